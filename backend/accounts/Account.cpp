@@ -22,9 +22,9 @@ ENGINE_DESCRIBE(Account) {
             &Account::gachas, &Account::armorySteps, &Account::glorySteps, &Account::seasons, &Account::setPacks,
             &Account::orders, &Account::moneyBox, &Account::subscriptions, &Account::answered, &Account::luck,
             &Account::openedChests, &Account::adverts, &Account::quests, &Account::timedEvents,
-            &Account::circularEvents, &Account::clan, &Account::nextWish, &Account::friends, &Account::requests,
-            &Account::device, &Account::registration, &Account::session, &Account::earlierRegistrations,
-            &Account::links, &Account::deletionTime>();
+            &Account::circularEvents, &Account::clan, &Account::excludedFrom, &Account::nextWish, &Account::friends,
+            &Account::requests, &Account::device, &Account::registration, &Account::session,
+            &Account::earlierRegistrations, &Account::links, &Account::deletionTime>();
 }
 
 ENGINE_DESCRIBE(Account::Gacha) {

@@ -79,6 +79,7 @@ struct Account {
   std::vector<EventProgress> timedEvents, circularEvents;
 
   int clan = 0;          // id of the player's clan; 0: none
+  int excludedFrom = 0;  // id of the clan that has excluded the player; 0: none, or his client knows it already
   int64_t nextWish = 0;  // when the player may request blueprints from the clan again
   std::vector<int> friends;
   std::vector<int> requests;  // users to whom this player has sent friend requests

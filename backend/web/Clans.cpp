@@ -222,6 +222,7 @@ Code Decline(const ClanAction& action) {
 
 void RemoveMember(const ClanAction& action, Account& member, const auto& event) {
   member.clan = 0;
+  member.excludedFrom = &member == &action.self ? 0 : action.clan.id;
   action.clan.Forget(member.Id());
   action.accounts.Store({&member}, &action.clan);
   action.SendToRoom(event);
@@ -508,9 +509,12 @@ std::string EnterClanRoom(const Request& request) {
   return Reply(Code::NONE, request.backend.clans.ApproveEntry(self));
 }
 
-// Approves the player's current clan. His client passes the approval on to the game-logic server.
+// Approves the player's current clan. His client passes the approval on to the game-logic server. It asks for this
+// after each change of the clan, so from now on it knows of an exclusion.
 std::string SetClan(const Request& request) {
-  if (request.Number("cid") != request.Player().clan) return Refuse(Code::CLAN_ACCESS_DENIED);
+  Account& self = request.Player();
+  if (request.Number("cid") != self.clan) return Refuse(Code::CLAN_ACCESS_DENIED);
+  if (std::exchange(self.excludedFrom, 0) != 0) request.backend.accounts.Store(self);
   return Approve(request, gamelogic::OperationCode::SetClan, {});
 }
 

@@ -86,6 +86,10 @@ std::string Profile(const Request& request) {
   reply.t2d = player.deletionTime;
   reply.pr = player.profile;
   reply.cl = ClanOf(request, player);
+  // A clan without an id is the one that has excluded the player while his client was not connected.
+  if (const Clan* const former = request.backend.accounts.FindClan(player.excludedFrom); former && !reply.cl) {
+    reply.cl = JSON_LocalUserTotalInfo::JSON_ClanInfo{.n = former->name, .t = former->tag};
+  }
   return ToJson(reply);
 }
 

@@ -18,7 +18,7 @@ void ClanNotificationsManager::ProcessChatEvent(const clan::EventBase& data) {
 void ClanNotificationsManager::ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan) {
   ProcessChatEvent(data);
   if (data.Time > _startTime.Seconds() && data.MemberID == LocalUser::UserID()) {
-    NotifyLocalUser(EventType::LocalUserHasBeenExcludedFromClan, clan);
+    OnLocalUserExcluded(clan);
   }
 }
 
@@ -37,6 +37,10 @@ void ClanNotificationsManager::OnLocalUserJoinRequestAccepted(const Clan& clan) 
 
 void ClanNotificationsManager::OnLocalUserJoinedOpenClan(const Clan& clan) {
   NotifyLocalUser(EventType::LocalUserHasBeenJoinedOpenedClan, clan);
+}
+
+void ClanNotificationsManager::OnLocalUserExcluded(const Clan& clan) {
+  NotifyLocalUser(EventType::LocalUserHasBeenExcludedFromClan, clan);
 }
 
 void ClanNotificationsManager::OnClanChatEventsHaveBeenSeen() {

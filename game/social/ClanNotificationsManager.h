@@ -38,6 +38,7 @@ class ClanNotificationsManager {
   void ProcessInvitationAdded(const clan::EvAddInvite& data);
   void OnLocalUserJoinRequestAccepted(const Clan& clan);
   void OnLocalUserJoinedOpenClan(const Clan& clan);
+  void OnLocalUserExcluded(const Clan& clan);
   // Reset the counts when the player has seen the events.
   void OnClanChatEventsHaveBeenSeen();
   void OnClanEntranceRequestsHaveBeenSeen();

@@ -170,7 +170,7 @@ void LocalUser::Clean() {
   ProfileParts::_seasons.clear();
   ProfileParts::_glory = {};
   ProfileParts::_armory = {};
-  ProfileParts::ClanIdInDocument = 0;
+  ProfileParts::ClanInDocument = {};
   KitsCtrl().Dispose();
   LocalAccount::UserID = -1;
 }

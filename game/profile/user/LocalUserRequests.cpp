@@ -58,7 +58,7 @@ void LocalUser::RequestRefreshAll(Callback<bool> done) {
     ParseRefreshResponse(*document);
     KitsCtrl().Restore(Loadout::Read(*document->ukit));
     ParseProfile(document->pr);
-    ProfileParts::ClanIdInDocument = document->cl ? document->cl->cid : 0;
+    ProfileParts::ClanInDocument = document->cl.value_or(Document::JSON_ClanInfo());
     ProfileParts::OnSubscriptions(document->sub);
     Ask<JSON_BaseData>(UrlType::BASE_DATA_URL, onBaseData);
   };

@@ -27,8 +27,9 @@ class ProfileParts {
 
   // Returns the player's current clan. Set by the clan manager.
   static inline std::optional<Document::JSON_ClanInfo> (*CurrentClan)() = nullptr;
-  // Id of the clan in the last document; 0: none.
-  static inline int ClanIdInDocument = 0;
+  // The player's clan in the last document. With a name but no id, it is the clan that has excluded him while he was
+  // not connected.
+  static inline Document::JSON_ClanInfo ClanInDocument;
 
   static const std::vector<Document::JSON_UserSeason>& Seasons() { return _seasons; }
   static const Document::JSON_UserGlory& UserGlory() { return _glory; }

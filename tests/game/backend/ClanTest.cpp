@@ -161,6 +161,24 @@ TEST_F(Clans, AgreesToARepeatedRequestAndTakesNothingTwice) {
   }
 }
 
+TEST_F(Clans, ShowAnExclusionInTheProfileUntilTheClientKnows) {
+  backend::Account& ann = Player("Ann");
+  backend::Account& bob = Player("Bob");
+  const std::string own = Format("&cid={0}", Found(ann).id);
+  const auto formerClan = [&] {
+    const std::string target = Format("/pl/i/&ccid={0}&cckey={1}", bob.Id(), keys.at(bob.Id()));
+    return Json::Parse(backend.web.Answer(target, "").body)["cl"]["n"].Text();
+  };
+  ASSERT_EQ(CodeOf(Ask(bob, "joinm/" + own)), Code::NONE);
+  ASSERT_EQ(CodeOf(Ask(bob, "leave/" + own)), Code::NONE);
+  EXPECT_EQ(formerClan(), "") << "he has left by himself, perhaps on another device";
+  ASSERT_EQ(CodeOf(Ask(bob, "joinm/" + own)), Code::NONE);
+  ASSERT_EQ(CodeOf(Ask(ann, Format("remove/&uid={0}{1}", bob.Id(), own))), Code::NONE);
+  for (int time = 0; time < 2; ++time) EXPECT_EQ(formerClan(), "Bears");
+  ASSERT_EQ(CodeOf(Ask(bob, "gmreqsc/&cid=0")), Code::NONE);
+  EXPECT_EQ(formerClan(), "");
+}
+
 TEST_F(Clans, TakesInWhoMayEnter) {
   backend::Account& ann = Player("Ann");
   backend::Clan& clan = Found(ann);

@@ -111,7 +111,9 @@ void ClanNetworkManager::ReloadClan() {
     const ClanExtended* const current = LocalUserClan::Clan();
     if (!clan || !current || current->ClanID != clan->ClanID) return;
     if (!clan->GetMember(LocalUser::UserID())) {
-      LocalUserClan::RemoveClan(true);
+      // The player was excluded, or has left by himself. The profile shows which, see CheckClan. The servers are not
+      // notified here, because they would then forget the exclusion.
+      LocalUserClan::RemoveClan(false);
       return GMNetworkManager::Instance().ReloadProfile();
     }
     LocalUserClan::SetClan(clan, true);
@@ -133,9 +135,14 @@ void ClanNetworkManager::CheckMember(int userID, bool isMember) {
 // Compares the clan with that of the profile, because the player may have been accepted or excluded while the clan
 // server was not connected.
 void ClanNetworkManager::CheckClan() {
+  const ProfileParts::Document::JSON_ClanInfo& known = ProfileParts::ClanInDocument;
+  if (known.cid == 0 && !known.n.empty()) {
+    NotificationManager.OnLocalUserExcluded(Clan(JSON_Clan{.n = known.n, .t = known.t}));
+    ClansAjaxManager::Instance().SendSetClanToGM(nullptr);  // until then, each profile document repeats the exclusion
+  }
   const ClanExtended* const own = LocalUserClan::Clan();
-  if (ProfileParts::ClanIdInDocument == (own ? own->ClanID : 0)) return;
-  own ? ReloadClan() : OnLocalUserAccepted({.ClanID = ProfileParts::ClanIdInDocument});
+  if (known.cid == (own ? own->ClanID : 0)) return;
+  own ? ReloadClan() : OnLocalUserAccepted({.ClanID = known.cid});
 }
 
 // --- operations

@@ -253,6 +253,38 @@ TEST_F(ClansMenu, APopupOfTheClanClosesWithTheMembership) {
   EXPECT_FALSE(Popup());
 }
 
+TEST_F(ClansMenu, WhoeverWasExcludedWhileHeWasAwayIsToldOnce) {
+  backend::Account& ann = backend.accounts.Create("Ann");
+  const int clan = player.clan = backend.accounts.CreateClan("Owls", "OWL", ann).id;
+  const auto exclude = [&] {
+    const std::string session = Format("&ccid={0}&cckey={1}", ann.Id(), backend.accounts.OpenSession(ann));
+    backend.web.Answer(Format("/clan/remove/&uid={0}&cid={1}{2}", player.Id(), clan, session), "");
+    ASSERT_EQ(player.clan, 0);
+  };
+  const auto readsNotice = [](float seconds) {
+    return FrameLoop::RunUntil([] { return TextOf("TopNotifications/Clan/Name") == "[OWL] Owls"; }, seconds, 0.05f);
+  };
+  exclude();
+  Start();
+  EXPECT_TRUE(readsNotice(30));
+  FrameLoop::Run(10);
+  Restart();
+  EXPECT_FALSE(readsNotice(10));
+
+  // The connections are lost, but the game runs on.
+  player.clan = clan;
+  Restart();
+  ASSERT_TRUE(LocalUserClan::Clan());
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Part("TopNotifications").IsActive(); }));
+  backend.DropClients();
+  FrameLoop::Step();
+  exclude();
+  EXPECT_TRUE(readsNotice(30));
+  Settle();
+  EXPECT_FALSE(LocalUserClan::Clan());
+  EXPECT_EQ(player.excludedFrom, 0);
+}
+
 TEST_F(ClansMenu, WhoeverGetsNoAnswerIsTold) {
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   Start();
