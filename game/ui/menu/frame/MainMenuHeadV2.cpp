@@ -63,7 +63,12 @@ void Head::OnCreate() {
                                     &clan.OnMemberStateChangedEvent, &clan.OnNewMemberJoinedEvent}) {
     event->Add(this, [this](ClanMember&) { FillClan(); });
   }
+  clan.OnInviteAcceptedEvent.Add(this, [this](ClanRequest&, ClanMember*) { FillClan(); });
   clan.OnMembersStatesUpdatedEvent.Add(this, &Head::FillClan);
+  // The title of the clan's window contains its name. It may also have changed while the clan server was not connected.
+  for (Event<>* event : {&clan.OnNameAndTagChangedEvent, &clan.OnMembersStatesUpdatedEvent}) {
+    event->Add(this, &Head::UpdateWindowsTitles);
+  }
   Localisation::OnChanged.Add(this, &Head::UpdateWindowsTitles);
 }
 

@@ -253,6 +253,26 @@ TEST_F(ClansMenu, APopupOfTheClanClosesWithTheMembership) {
   EXPECT_FALSE(Popup());
 }
 
+TEST_F(ClansMenu, TheHeadShowsWhatOthersHaveChanged) {
+  backend::Account &ann = backend.accounts.Create("Ann"), &ben = backend.accounts.Create("Ben");
+  ann.info.vcur = ann.info.rcur = 1'000'000;
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", ann);
+  player.clan = clan.id;
+  clan.applicants.push_back({.user = ben.Id()});
+  Start();
+  Windows().ShowInstantly(WindowType::ClanMenu);
+  FrameLoop::Step();
+  EXPECT_THAT(TextOf("Head/Way/Title"), testing::EndsWith("Owls"));
+  EXPECT_THAT(TextOf("Head/Clan/Online"), testing::HasSubstr("/2"));
+  const std::string session =
+      Format("&cid={0}&ccid={1}&cckey={2}", clan.id, ann.Id(), backend.accounts.OpenSession(ann));
+  backend.web.Answer(Format("/clan/accept/&uid={0}{1}", ben.Id(), session), "");
+  backend.web.Answer("/clan/cnamtag/" + session, "&data[name]=Hawks&data[tag]=HWK");
+  Settle();
+  EXPECT_THAT(TextOf("Head/Way/Title"), testing::EndsWith("Hawks"));
+  EXPECT_THAT(TextOf("Head/Clan/Online"), testing::HasSubstr("/3"));
+}
+
 TEST_F(ClansMenu, WhoeverWasExcludedWhileHeWasAwayIsToldOnce) {
   backend::Account& ann = backend.accounts.Create("Ann");
   const int clan = player.clan = backend.accounts.CreateClan("Owls", "OWL", ann).id;
