@@ -105,8 +105,10 @@ void ClanRequestsHandlingWindowV2::OnDisable() {
 
 void ClanRequestsHandlingWindowV2::Fill() {
   const ClanExtended* const clan = LocalUserClan::Clan();
-  if (!clan) return;
-  if (!ClanUtils::CanMemberHandleRequests(LocalUserClan::ClanMember())) {
+  const ClanMember* const self = LocalUserClan::ClanMember();
+  // An excluded player leaves the list of members first. Then his clan is removed, and the lobby opens.
+  if (!clan || !self) return;
+  if (!ClanUtils::CanMemberHandleRequests(self)) {
     // In the next frame, because this window may only just be opening: the player may have lost his rank while he
     // looked at an applicant's profile.
     StartRoutine([]() -> Routine {

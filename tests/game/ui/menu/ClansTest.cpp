@@ -273,6 +273,23 @@ TEST_F(ClansMenu, TheHeadShowsWhatOthersHaveChanged) {
   EXPECT_THAT(TextOf("Head/Clan/Online"), testing::HasSubstr("/3"));
 }
 
+TEST_F(ClansMenu, AnOfficerWhoIsExcludedWhileHeReadsTheRequestsIsLedOutOfTheClan) {
+  backend::Account& ann = backend.accounts.Create("Ann");
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", ann);
+  player.clan = clan.id;
+  clan.ranks[player.Id()] = static_cast<int>(MemberAccessLevel::Moder);
+  Start();
+  Windows().ShowInstantly(WindowType::ClanRequestsHandling);
+  FrameLoop::Step();
+  backend.web.Answer(Format("/clan/remove/&uid={0}&cid={1}&ccid={2}&cckey={3}", player.Id(), clan.id, ann.Id(),
+                            backend.accounts.OpenSession(ann)),
+                     "");
+  Settle();
+  AwaitFade();
+  EXPECT_FALSE(LocalUserClan::Clan());
+  EXPECT_EQ(Active(), WindowType::Lobby);
+}
+
 TEST_F(ClansMenu, WhoeverWasExcludedWhileHeWasAwayIsToldOnce) {
   backend::Account& ann = backend.accounts.Create("Ann");
   const int clan = player.clan = backend.accounts.CreateClan("Owls", "OWL", ann).id;
