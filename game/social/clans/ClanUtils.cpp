@@ -142,7 +142,8 @@ std::string AccessTypeToLocTerm(ClanAccessType type) {
 }
 
 std::string_view EntryTerm(const Clan& clan) {
-  return clan.ClanAccessType == ClanAccessType::Open ? "Clans/btnJoinOpenedClan" : "Clans/btnApply";
+  const bool isFounder = clan.FounderID == LocalUser::UserID();  // he may always come back
+  return isFounder || clan.ClanAccessType == ClanAccessType::Open ? "Clans/btnJoinOpenedClan" : "Clans/btnApply";
 }
 
 }  // namespace ClanUtils

@@ -240,6 +240,20 @@ TEST_F(ClansMenu, AClanThatHasChangedItsDoorIsShownAnewAfterTheRefusal) {
   EXPECT_TRUE(clan.FindApplicant(player.Id()));
 }
 
+TEST_F(ClansMenu, AFounderWhoComesBackNeedNotAsk) {
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
+  clan.access = static_cast<int>(ClanAccessType::ByInvite);
+  player.clan = 0;
+  Start();
+  ClanInfoWindowV2::Open(clan.id);
+  AwaitFade();
+  Settle();
+  EXPECT_EQ(Part<LocalisedText>("ClanInfo/Apply/Label").Term(), "Clans/btnJoinOpenedClan");
+  Click("ClanInfo/Apply");
+  Settle();
+  EXPECT_EQ(player.clan, clan.id);
+}
+
 TEST_F(ClansMenu, APopupOfTheClanClosesWithTheMembership) {
   backend.accounts.CreateClan("Owls", "OWL", player);
   Start();
