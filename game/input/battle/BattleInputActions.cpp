@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/input/Devices.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/input/battle/BattleInputController.h"
@@ -68,6 +69,12 @@ void FighterInput::OnCrouchPerformed() {
 void FighterInput::OnJumpPressed() {
   SetIsCrouchPressed(false);
   SetIsJumpPressed(true);
+  _jumpFrame = Time::FrameCount();
+}
+
+// Also true for the whole frame of the press, because a short tap may begin and end within one slow frame.
+bool FighterInput::IsJumpPressed() const {
+  return BaseBattleInputController::IsJumpPressed() || _jumpFrame == Time::FrameCount();
 }
 
 // --- weapons

@@ -13,6 +13,7 @@ class BattleInputController : public BaseBattleInputController {
 
   static BattleInputController& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);
   void Clean() override;
+  bool IsJumpPressed() const override;
 
   // --- handlers of the actions, in BattleInputActions.cpp
   void OnFirePressed() override;
@@ -103,6 +104,7 @@ class BattleInputController : public BaseBattleInputController {
   engine::Ref<BaseInputActionWrapper> _shopWrapper;
   engine::Ref<UI_BaseInputActionWrapper> _ui_TabScoresPopup, _ui_RespawnPopup, _ui_ChatPopup;
 
+  int _jumpFrame = -1;    // the frame in which the jump button was last pressed
   int _prevMainSlot = 1;  // slot (from 1) of the last weapon that was neither a knife nor lent by a killstreak
   engine::Ref<engine::Component> _currentDroppedWeapon;
   bool _isAimBtnPressed = false;

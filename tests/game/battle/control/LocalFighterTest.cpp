@@ -332,6 +332,16 @@ TEST_F(LocalFighter, WhoStandsOnSomebodysHeadIsNotCarriedAway) {
   EXPECT_LT(Distance(Me().WorldPosition(), under), 1);
 }
 
+TEST_F(LocalFighter, HeJumpsAlsoIfTheTapBeginsAndEndsWithinOneSlowFrame) {
+  Devices::SimulateKey("space", true);
+  Devices::SimulateKey("space", false);
+  FrameLoop::Step(1.0f / 15);
+  Run(0.1f);
+  EXPECT_TRUE(Me().MotionState().InAir);
+  Run(1.5f);
+  EXPECT_FALSE(Me().MotionState().InAir);
+}
+
 TEST_F(LocalFighter, HeCreepsForwardUntilHeSprints) {
   Press("left ctrl");
   Devices::SimulateKey("w", true);
