@@ -114,8 +114,20 @@ void InputField::OnFrame() {
   _blink += Time::UnscaledDelta();
   HandleClipboard();
   HandleKeys();
-  if (const std::string typed = Devices::TypedText(); !typed.empty() && IsFocused()) {
-    Replace(std::min(_caret, _anchor), std::max(_caret, _anchor), typed);
+  const auto type = [this](std::string_view text) {
+    Replace(std::min(_caret, _anchor), std::max(_caret, _anchor), text);
+  };
+  if (const std::string typed = Devices::TypedText(); !typed.empty() && IsFocused()) type(typed);
+  // Handle return after the text, because the last letter and this key may be pressed within one slow frame.
+  const bool isReturn = Devices::WasKeyTyped("return") || Devices::WasKeyPressed("keypad enter");
+  if (isReturn && IsFocused()) {
+    if (_isMultiline) {
+      type("\n");
+    } else {
+      const std::string text = _text;
+      if (!_keepsFocus) Deactivate();
+      OnSubmit(text);
+    }
   }
   if (IsFocused()) ShowCaret();
 }
@@ -169,11 +181,6 @@ void InputField::HandleKeys() {
       MoveCaret(_textPart->CaretAt({onScreen.x, onScreen.y}), selects);
     }
   }
-  if (!Devices::WasKeyTyped("return") && !Devices::WasKeyPressed("keypad enter")) return;
-  if (_isMultiline) return Replace(from, to, "\n");
-  const std::string text = _text;
-  if (!_keepsFocus) Deactivate();
-  OnSubmit(text);
 }
 
 void InputField::HandleClipboard() {

@@ -217,6 +217,20 @@ TEST_F(UiTest, AnInputFieldTakesWhatIsTypedUpToItsLimit) {
   EXPECT_FALSE(field.IsFocused());
 }
 
+TEST_F(UiTest, ALineIsSubmittedWithALetterThatWasTypedInTheSameFrameAsReturn) {
+  InputField& field = widgets::AddInputField(root, "Line", "Your line");
+  std::string submitted;
+  field.OnSubmit.Add(&field, [&](const std::string& text) { submitted = text; });
+  Click(field);
+  Devices::SimulateText("g");
+  FrameLoop::Step();
+  Devices::SimulateText("o");
+  Devices::SimulateKey("return", true);
+  Devices::SimulateKey("return", false);
+  FrameLoop::Step();
+  EXPECT_EQ(submitted, "go");
+}
+
 TEST_F(UiTest, ADefaultInputFieldHasTheKeyboardWhileItsScreenIsOpen) {
   InputField& field = *Show(R"({ "children": [
       { "template": "Widgets/InputField", "InputField": { "text": "Old name", "isDefault": true } }] })")
