@@ -9,7 +9,10 @@ void Rotator::OnFrame() {
   // So `_angles` is kept unless other code has rotated the object.
   const bool isUnchanged = std::fabs(Dot(Owner().Rotation(), Quat::Euler(_angles))) > 0.999999f;
   const Vec3 now = isUnchanged ? _angles : Owner().EulerAngles();
-  const auto turn = [](float& angle, float speed, float current) { angle = speed > 0 ? angle + speed : current; };
+  const float steps = Time::Delta() * 60;
+  const auto turn = [steps](float& angle, float speed, float current) {
+    angle = speed > 0 ? angle + speed * steps : current;
+  };
   turn(_angles.x, speedVector.x, now.x);
   turn(_angles.y, speedVector.y, now.y);
   turn(_angles.z, speedVector.z, now.z);

@@ -2,10 +2,10 @@
 
 #include "game/animation/states/IAnimatorController.h"
 
-// Rotates its object by fixed angles in every frame. An axis whose speed is not above 0 is not changed.
+// Rotates its object steadily. An axis whose speed is not above 0 is not changed.
 class Rotator : public engine::Component {
  public:
-  engine::Vec3 speedVector;
+  engine::Vec3 speedVector;  // degrees in 1/60 second
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<Rotator>& is);
 

@@ -23,12 +23,21 @@ ENGINE_DESCRIBE(Gauge) {
 
 }  // namespace
 
-TEST(Rotator, TurnsByTheFrame) {
+TEST(Rotator, TurnsOnlyTheAxesThatHaveASpeed) {
   SceneObject& object = SceneObject::Create("Fan");
   object.SetEulerAngles({10, 0, 20});
   object.AddComponent<Rotator>().speedVector = {0, 2, -5};
   for (int i = 0; i < 3; ++i) FrameLoop::Step();
   EXPECT_LT(Distance(object.EulerAngles(), {10, 6, 20}), 1e-3f) << object.EulerAngles().ToString();
+}
+
+TEST(Rotator, IsAsFastAtEveryFrameRate) {
+  for (const int frameRate : {30, 144}) {
+    SceneObject& fan = SceneObject::Create("Fan");
+    fan.AddComponent<Rotator>().speedVector = {0, 2, 0};
+    for (int frame = 0; frame < frameRate / 2; ++frame) FrameLoop::Step(1.0f / static_cast<float>(frameRate));
+    EXPECT_NEAR(fan.EulerAngles().y, 60, 0.1f) << frameRate;
+  }
 }
 
 TEST(Rotator, GoesAllTheWayRoundX) {
