@@ -95,7 +95,8 @@ void RoundsGameModeUIController::ShowRoundBeginningMessage(int round, int totalR
 void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSec) {
   HidePlantPointPointer();  // the pointers to the bomb sites are shown again at the next spawn
   if (delayMSec == 0) {
-    if (!_winnerTeamMsg) return;
+    // The popup of a waiting player has the same banner. With both, the sound would be played twice at the same time.
+    if (!_winnerTeamMsg || dynamic_cast<WaitingForEndOfRoundPopup*>(ComposedPopup())) return;
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().RoundEndReason());
   }

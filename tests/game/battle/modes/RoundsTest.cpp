@@ -1,10 +1,15 @@
 #include "backend/battle/modes/DefuseKits.h"
 #include "backend/battle/modes/ModeFlow.h"
+#include "engine/audio/Audio.h"
+#include "game/assets/audio/SoundManager.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/units/objects/DefuseKit.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/config/OptionsManager.h"
 #include "game/maps/MapPlaces.h"
 #include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/net/battle/modes/ModeStates.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
@@ -314,6 +319,43 @@ TEST_F(Rounds, LeaveTheResultOfTheFirstHalfToASurvivorWhoIsKilledMeanwhile) {
   Run(0.5f);
   EXPECT_TRUE(Me().IsDead());
   EXPECT_EQ(Top(), PopupType::TDMComplexGameModeHalfResultPopup);
+}
+
+// If the sound of a result is played twice at the same time, it is too loud.
+TEST_F(Rounds, TellTheDeadTheirResultOnlyOnce) {
+  Begin(3, GameModeType::BOMB);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
+  Run(1);
+  backend::Fight& fight = ServersFight();
+  fight.Kill(*fight.Find(Me().ActorID()), {.attacker = Enemy().Room().actor, .type = KillerType::Weapon});
+  ASSERT_TRUE(Await([] { return Top() == PopupType::WaitingForEndOfRoundPopup; }, 6));
+
+  ASSERT_TRUE(Audio::OpenRecorder());
+  OptionsManager::SoundVolumeAmbient.Set(0);
+  Sound& victory = *Resources::Load<Sound>("Sounds/Battle/Won");
+  victory.Samples();  // otherwise, it may be synthesised in the background, and start too late
+  const auto peak = [] {
+    Run(2);
+    return std::ranges::max(Audio::TakeRecording());
+  };
+  SoundManager::PlayClip(SoundManager::Instance().UIEffectsSource(), &victory, AudioPlayMode::Play);
+  const int once = peak();
+  EXPECT_GT(once, 3000);
+  for (const bool isLastOfHalf : {false, true}) {
+    Run(4);  // until the previous sound has ended
+    Audio::TakeRecording();
+    BombStartEndRoundStateEvent end;
+    end.WhenStateWillFinish = BattleTimeMSec() + 8000;
+    end.RoundWinnerTeam = Me().Team();
+    end.WasLastRoundInPhase = isLastOfHalf;
+    SendToClient(end);
+    const int heard = peak();
+    EXPECT_GT(heard, once * 0.7f) << isLastOfHalf;
+    EXPECT_LT(heard, once * 1.5f) << isLastOfHalf;
+  }
+  Audio::Close();
 }
 
 // Simulates a slow computer that is still loading while the others choose their equipment.

@@ -84,7 +84,10 @@ void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode
   } else {
     _winnerTeamPanel->Hide();
   }
-  battle.GameMode().OnEndRoundStartedEvent.Add(this, [this, &mode](auto&&...) { ShowWinner(mode); });
+  // The popup with the result of a half may have replaced this one a moment ago. It plays the same sound.
+  battle.GameMode().OnEndRoundStartedEvent.Add(this, [this, &mode](auto&&...) {
+    if (!IsDestroyed()) ShowWinner(mode);
+  });
   if (BattleCameraManager* const cameras = battle.BattleCameraController())
     cameras->OnPlayerCountUpdated.Add(this, &WaitingForEndOfRoundPopup::UpdateSpectateArrowsButtons);
 }
