@@ -1,6 +1,7 @@
 #include "game/battle/modes/BaseGameMode.h"
 
 #include "game/assets/audio/SoundManager.h"
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -157,10 +158,19 @@ void BaseGameMode::AnnounceRemainingScore() {
   int left = _battle->RoomSettings().FragLimit;
   if (IsAllAgainstAllMode()) {
     calls = kKills;
-    const ScorePlayer* const leader = _gameScore->Teams().front().GetBestPlayer();
-    left -= leader ? leader->Kills : 0;
+    // Counts the kills of all players, because the scoreboard is sorted by points.
+    int mostKills = 0;
+    for (const auto& player : _gameScore->Teams().front().Players()) mostKills = std::max(mostKills, player->Kills);
+    left -= mostKills;
   } else {
     left -= std::max(_gameScore->GetTeamPoints(BattleTeam::Swat), _gameScore->GetTeamPoints(BattleTeam::Terror));
+    // In most modes, a kill brings 50 points, so the last few points are never reached one by one.
+    const RewardData* const kill =
+        left > 0 ? BattleServerConfigsController::RewardsConfig().GetReward(RewardType::Kill) : nullptr;
+    if (const int worth = kill ? static_cast<int>(kill->TeamPoint) : 0; worth > 1) {
+      calls = kKills;
+      left = (left + worth - 1) / worth;
+    }
   }
   if (std::exchange(_leftToWin, left) == left || left <= 0 || left > std::ssize(calls)) return;
   SoundManager::Instance().PlayGameEvent(calls[left - 1]);

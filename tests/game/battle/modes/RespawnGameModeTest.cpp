@@ -54,6 +54,18 @@ class PlainMode : public ClientBattleTest {
     state.WhenStateWillFinish = BattleTimeMSec() + seconds * 1000;
     SendToClient(state);
   }
+  // Returns how many announcements are heard when these scores arrive.
+  int64_t CallsAfter(const ScoreDataDataContract& scores) {
+    SoundManager& sounds = SoundManager::Instance();
+    sounds.StopAllFromPool();
+    SendToClient(UpdateScoreEvent{scores});
+    return std::ranges::count_if(sounds.Owner().GetComponentsInChildren<AudioSource>(), &AudioSource::IsPlaying);
+  }
+  // The same when a team needs so many points to win.
+  int64_t CallsAt(int pointsLeft) {
+    const int points = Battle().RoomSettings().FragLimit - pointsLeft;
+    return CallsAfter({.TeamScores = TeamScoresDataContract{{{BattleTeam::Swat, points}}}});
+  }
   // Passes the client's requests of this type to `hear` first. The server handles them only if it returns true.
   void InterceptRequests(OperationCode code, std::function<bool(ServerClient&)> hear) {
     auto& serve = Server().Server().applications["BATTTLE"].onOperation;
@@ -160,14 +172,29 @@ TEST_F(PlainMode, AnEndThatOvertakesTheGameStateKeepsItsResults) {
 }
 
 TEST_F(PlainMode, TheLastPointsToAVictoryAreCalledOut) {
+  Begin(1, GameModeType::CONTROL_POINTS);
+  ASSERT_TRUE(Await([] { return Mode().CurrentState() == GameModeState::Round; }, 60));
+  Run(1);
+  EXPECT_THAT((std::array{CallsAt(6), CallsAt(5), CallsAt(5), CallsAt(1)}), testing::ElementsAre(0, 1, 0, 1));
+}
+
+TEST_F(PlainMode, TheLastKillsToAVictoryAreCalledOutWhereEachBrings50Points) {
   Enter();
   ASSERT_TRUE(Await([] { return Mode().CurrentState() == GameModeState::Round; }, 60));
-  const auto callsAt = [&](int pointsLeft) {
-    SoundManager& sounds = SoundManager::Instance();
-    sounds.StopAllFromPool();
-    const int points = Battle().RoomSettings().FragLimit - pointsLeft;
-    SendToClient(UpdateScoreEvent{{.TeamScores = TeamScoresDataContract{{{BattleTeam::Swat, points}}}}});
-    return std::ranges::count_if(sounds.Owner().GetComponentsInChildren<AudioSource>(), &AudioSource::IsPlaying);
-  };
-  EXPECT_THAT((std::array{callsAt(6), callsAt(5), callsAt(5), callsAt(1)}), testing::ElementsAre(0, 1, 0, 1));
+  EXPECT_THAT((std::array{CallsAt(200), CallsAt(150), CallsAt(150), CallsAt(50)}), testing::ElementsAre(0, 1, 0, 1));
+}
+
+TEST_F(PlainMode, TheLastKillsAreThoseOfWhoeverHasMostOfThem) {
+  Begin(1, GameModeType::DEATHMATCH);
+  ASSERT_TRUE(Await([] { return Mode().CurrentState() == GameModeState::Round; }, 60));
+  SpawnMe();
+  Spawn(Enemy());
+  const int limit = Battle().RoomSettings().FragLimit;
+  ScoreDataDataContract scores;
+  PlayerScoreDC &first = scores.PlayerScores[Me().ActorID()], &second = scores.PlayerScores[Enemy().Room().actor];
+  first.Points = 5000;  // he is first on the scoreboard, but has fewer kills
+  first.Kills = limit - 10;
+  second.Points = 3000;
+  second.Kills = limit - 2;
+  EXPECT_EQ(CallsAfter(scores), 1);
 }
