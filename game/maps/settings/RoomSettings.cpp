@@ -71,7 +71,7 @@ RoomSettingsResponse RoomSettingsResponse::CreateRoomSettingsForTutorial() {
   if (!room.Map) room.Map = ::Map::GetDefaultMap();
   NetworkDev::TPS = 50;
   NetworkDev::InterpolationMode = NetworkInterpolationMode::SMOOTH_LINEAR_IN_EX;
-  Configuration::MotorPrediction = 10;
+  Configuration::MotorPrediction = -100;  // as in battles: the player moves without delay when he presses a key
   Configuration::MotorPredictionSmooth = 1;
   Configuration::RunOnDelay = 0;
   Configuration::CameraWalkShake = 0.5f;

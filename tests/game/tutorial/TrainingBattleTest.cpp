@@ -76,6 +76,11 @@ class Training : public ClientBattleTest {
     Aim(Map().MoveTargets()[0]->Owner().Position());
     Aim(start + Vec3{10, 1.6f, 0});
     ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep"));
+    Aim(Map().MoveTargets()[0]->Owner().Position() + Vec3::Up() * 1.5f);
+    const Vec3 place = Pupil().WorldPosition();
+    Devices::SimulateKey("w", true);
+    FrameLoop::Step(1.0f / 60);
+    EXPECT_GT(Distance(Pupil().WorldPosition(), place), 0.03f) << "he moves in the frame in which he presses the key";
     WalkTo(Map().MoveTargets()[0]->Owner().Position());
 
     ASSERT_TRUE(AwaitStep("ShotWithMainWeaponTutorialStep"));
