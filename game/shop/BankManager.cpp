@@ -41,6 +41,8 @@ void SortByOrder(BankManager::List<T>& list) {
 BankManager::BankManager() {
   Inventory::OnLoad.Add(this, &BankManager::InvalidateCache);
   Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { InvalidateCache(); });
+  // Raised after an item has been crafted. OnAddedSomeItem is not.
+  Inventory::Instance().OnBlueprintItemAdded.Add(this, [this](Blueprint&) { InvalidateCache(); });
   LocalUser::OnLevelChangedEvent.Add(this, &BankManager::InvalidateCache);
   ShopManager::OnUnloadResource.Add(this, &BankManager::UnloadResource);
   BaseData::Instance().OnBaseDataInited.Add(this, &BankManager::UpdateUniquePacksList);

@@ -3,6 +3,7 @@
 #include "engine/device/LocalServices.h"
 #include "engine/text/Localisation.h"
 #include "engine/web/Http.h"
+#include "game/net/web/Ajax.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/Inventory.h"
@@ -135,6 +136,18 @@ TEST_F(SmallBank, OffersPacksToThoseForWhomTheyAre) {
   Inventory::Instance().AddItem(&Gun(10), false);
   Pass(kDay);
   EXPECT_THAT(Offered(), ElementsAre(2, 6)) << "1 stays excluded until the next start";
+}
+
+TEST_F(SmallBank, APackIsWithdrawnWhenThePlayerCraftsItsWeapon) {
+  constexpr int kRifle = 30, kPlan = 3;
+  Open("[]", "[" + Pack(1, R"("il":"[{\"it\":1,\"id\":30,\"v\":1}]")") + "]");
+  Inventory::Instance().AddBlueprint(kPlan, 10);
+  const BankSetPack& pack = *FindItem(bank.AllSetPacks, 1);
+  EXPECT_TRUE(bank.IsOnOffer(pack));
+  shop.CraftBlueprint(shop.Blueprint.at(kPlan));
+  FrameLoop::RunUntil(&Ajax::Complete);
+  EXPECT_TRUE(Gun(kRifle).IsBuyed);
+  EXPECT_FALSE(bank.IsOnOffer(pack));
 }
 
 TEST_F(SmallBank, APackComesWithALevelAndGoesWithItsTime) {
