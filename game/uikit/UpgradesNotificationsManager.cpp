@@ -84,7 +84,9 @@ int GetCountUpgrade(CCItemType type, const std::function<bool(const CCItem&)>& i
 void AddAvaliableUpg(Items& invItems, IUpgradableCCItem* upgItem) {
   if (!upgItem || std::ranges::find(invItems, upgItem) != invItems.end() || !upgItem->CanBeUpgradedToNextLevel())
     return;
-  const BaseUpgrade* const bought = upgItem->Upgrade ? upgItem->Upgrade->GetLastBuyedLevel() : nullptr;
+  // The player has already paid for an upgrade that takes time. The item will be replaced when it is complete.
+  if (upgItem->Upgrade->IsInProgress() || upgItem->Upgrade->IsDelayPassed()) return;
+  const BaseUpgrade* const bought = upgItem->Upgrade->GetLastBuyedLevel();
   const BaseUpgrade* const next = bought ? bought->NextLevel() : nullptr;
   if (next && next->Cost &&
       ShopCostHelper::CanBuyCheck(*next->Cost, ShopCostHelper::NotEnoughMoneyBehaviourType::None)) {

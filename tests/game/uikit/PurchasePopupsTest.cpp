@@ -78,3 +78,17 @@ TEST_F(PurchasePopups, BadgesKnowOfNewItemsAndUpgrades) {
     EXPECT_EQ(payable.size(), price == 500 ? 1u : 0u);
   }
 }
+
+TEST_F(PurchasePopups, AnUpgradeInProgressHasNoBadge) {
+  KillStreak& radar = *shop.KillStreaks[0];
+  BaseUpgrade& upgrade = *radar.Upgrade;
+  radar.IsBuyed = upgrade.IsEnabled = true;
+  upgrade.Cost = ShopCost{.VCost = 500};
+  UpgradesNotificationsManager::Items payable;
+  upgrade.UpdateUpgradeDelayDuration(Duration(60));
+  UpgradesNotificationsManager::AddAvaliableUpg(payable, &radar);
+  EXPECT_TRUE(payable.empty());
+  upgrade.UpdateUpgradeDelayDuration({});
+  UpgradesNotificationsManager::AddAvaliableUpg(payable, &radar);
+  EXPECT_EQ(payable.size(), 1u);
+}
