@@ -92,3 +92,15 @@ TEST_F(PurchasePopups, AnUpgradeInProgressHasNoBadge) {
   UpgradesNotificationsManager::AddAvaliableUpg(payable, &radar);
   EXPECT_EQ(payable.size(), 1u);
 }
+
+TEST_F(PurchasePopups, AnUpgradeWithoutItsBlueprintsHasNoBadge) {
+  LocalUser::SetLevel(6);
+  Gun(11).IsBuyed = true;
+  Gun(11).Upgrade->Cost = ShopCost{.VCost = 500};
+  UpgradesNotificationsManager::Items payable;
+  for (const int copies : {3, 4}) {
+    shop.Blueprint.at(1).SetCurrentCount(copies);
+    UpgradesNotificationsManager::AddAvaliableUpg(payable, &Gun(11));
+    EXPECT_EQ(payable.size(), copies == 4 ? 1u : 0u);
+  }
+}
