@@ -149,7 +149,9 @@ std::optional<Arsenal::Switch> Arsenal::HandOver(uint8_t slot, int now) {
 
 bool Arsenal::MayDrop(uint8_t slot) const {
   const Weapon* const weapon = InSlot(slot);
-  return weapon && weapon->stats.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
+  // The weapon of a killstreak does not count here, because the fighter loses it when the killstreak ends.
+  const auto ownWeapons = std::ranges::count(_weapons, 0, &Weapon::killstreak);
+  return weapon && weapon->stats.kind.aim != Aim::Blade && weapon->killstreak == 0 && ownWeapons > 1;
 }
 
 // Allows the next stroke immediately. Called when the fighter changes weapons, because this cancels the current stroke.

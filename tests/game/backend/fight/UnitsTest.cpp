@@ -477,6 +477,17 @@ TEST_F(ServerUnitsTest, WeaponsAreDroppedAndPickedUpWithTheirRounds) {
   EXPECT_TRUE(answers.empty()) << "a refusal would take from his map what still lies there";
 }
 
+// A manipulated client can choose a kit with a single weapon. A fighter without any weapon would crash the server.
+TEST_F(ServerUnitsTest, TheOnlyWeaponIsKeptWhileAKillstreakLendsAnother) {
+  Meet(3);
+  for (const uint8_t slot : {kPistolSlot, kBladeSlot}) ann->life->arsenal.Remove(slot, fight->Now());
+  ASSERT_TRUE(UseKillstreak(*ann, kRocketLauncher));
+  Send(*ann, DropWeaponRequest{.SlotIndex = kMainSlot});
+  EXPECT_FALSE(LastAnswer<DropWeaponResponse>().IsSuccessful);
+  Send(*ann, FinishKillstreakRequest{kRocketLauncher});
+  EXPECT_EQ(ann->life->arsenal.Weapons().size(), 1u);
+}
+
 TEST_F(ServerUnitsTest, AWeaponLikeTheHeldOneAddsItsRoundsUpToTheLimit) {
   Meet(3);
   const int most = bob->life->arsenal.InHand().stats.sent.MaxReservedAmmo;
