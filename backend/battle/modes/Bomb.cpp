@@ -294,7 +294,7 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
   const Vec3 feet = fighter.life->moveHistory.Place(), wanted = request.PlantingPosition;
   const auto ground =
       fight.Collision().GroundBelow({wanted.x, feet.y + kKneeHeight, wanted.z}, kKneeHeight + kMaxStepDown);
-  if (Distance(wanted, feet) > kMaxDistance || !ground ||
+  if (!Referee::IsValidPosition(wanted) || Distance(wanted, feet) > kMaxDistance || !ground ||
       !fight.Collision().IsLineFree(feet + Vec3::Up() * kKneeHeight, *ground + Vec3::Up() * kKneeHeight)) {
     return Result::WrongDistanceFromPlantingPositionToPlantArea;
   }

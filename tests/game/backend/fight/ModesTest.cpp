@@ -544,6 +544,10 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   const FinishBombPlantingRequest finish{.PlantingPointIndex = 0, .PlantingPosition = site};
   EXPECT_EQ(Ask<FinishBombPlantingResponse>(bearer, finish).Result, BombModeActionResult::OldRequest);
   Pass(3000);
+  FinishBombPlantingRequest nowhere = finish;
+  nowhere.PlantingPosition.y = NAN;  // no distance to it is too large
+  EXPECT_EQ(Ask<FinishBombPlantingResponse>(bearer, nowhere).Result,
+            BombModeActionResult::WrongDistanceFromPlantingPositionToPlantArea);
   const auto planted = Ask<FinishBombPlantingResponse>(bearer, finish);
   EXPECT_EQ(planted.WhenBombWillExplodeMSec, clock.After(35'000).msec);
   const auto joining = Joining<BombModeStateDataDC>();
