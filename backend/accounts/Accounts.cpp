@@ -438,8 +438,14 @@ std::vector<Account*> Accounts::Members(const Clan& clan) {
 
 Accounts::Registration Accounts::Register(Account& account) {
   const Registration registration{RandomText(), RandomText()};
+  const std::vector<std::string> before = account.earlierRegistrations;
   UseRegistration(account, SecretHashOf(registration));
   Store(account);
+  // Removes the registration that is no longer valid from the index. Otherwise a client that registers again and again
+  // would fill the memory.
+  for (const std::string& sum : before) {
+    if (std::ranges::count(account.earlierRegistrations, sum) == 0) _keys.erase(RegistrationKey(sum));
+  }
   return registration;
 }
 
