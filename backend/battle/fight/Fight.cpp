@@ -1,5 +1,7 @@
 #include "backend/battle/fight/Fight.h"
 
+#include <tuple>
+
 #include "backend/battle/modes/ModeTuning.h"
 #include "engine/base/Log.h"
 #include "game/core/types/GameModes.h"
@@ -40,6 +42,13 @@ bool IsBroadcast(OperationCode code) {
                                                DropWeapon,
                                                PickDroppedWeapon};
   return std::ranges::count(kBroadcastCodes, code) > 0;
+}
+
+// Updates the fighter's tie-break when his new points are sent. On the clients' scoreboards, fighters with equal points
+// keep their order. So whoever rises to the points of others comes after them, and whoever falls to them comes before.
+void NoteSentPoints(Fighter& fighter, int now) {
+  const int points = fighter.Points(), before = std::exchange(fighter.sentPoints, points);
+  if (points != before) fighter.tieBreak = points > before ? now : -now;
 }
 
 }  // namespace
@@ -225,16 +234,13 @@ void Fight::End(bool isRated) {
   for (Fighter& fighter : _fighters) {
     fighter.ledger.stats.wins = outcome->hasWon;
     fighter.ledger.stats.losses = outcome->hasLost;
-    const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
-      return other.team == fighter.team && !other.isDisconnected && other.Points() > fighter.Points();
-    }));
     // The opponents have left a custom game, so it has ended early. It only counts for the quests and achievements of
     // fighters who have played at least this fraction of the mode's usual duration.
     constexpr float kNeededShareOfForfeited = 0.5f;
     if (!_isForfeited || ShareOfPlay(fighter) >= kNeededShareOfForfeited) {
       CountAction(fighter, {.Type = QuestType::GameMode,
                             .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
-                            .PlaceInTeam = better + 1});
+                            .PlaceInTeam = PlaceOf(fighter) + 1});
     }
     // The list contains several rewards. A fighter who has played the whole battle gets all of them. The later he has
     // joined, the fewer he gets.
@@ -323,6 +329,13 @@ int Fight::CountPlayers(BattleTeam team) const {
       _fighters, [&](const Fighter& fighter) { return !fighter.IsBot() && fighter.team == team; }));
 }
 
+int Fight::PlaceOf(const Fighter& fighter) const {
+  const auto rankOf = [](const Fighter& one) { return std::tuple(-one.Points(), one.tieBreak, one.actor); };
+  return static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
+    return other.team == fighter.team && !other.isDisconnected && rankOf(other) < rankOf(fighter);
+  }));
+}
+
 void Fight::CountAction(Fighter& fighter, PlayerAction action, int times) const {
   action.GameMode = _properties.GameMode;
   fighter.ledger.actions[action.Code()] += times;
@@ -391,7 +404,10 @@ void Fight::SendSpeedFactor(const Fighter& fighter) {
 void Fight::SendChanges() {
   UpdateScoreEvent scores;
   for (Fighter& fighter : _fighters) {
-    if (std::exchange(fighter.hasScoreChanged, false)) scores.PlayerScores[fighter.actor] = fighter.ScoreRow();
+    if (std::exchange(fighter.hasScoreChanged, false)) {
+      scores.PlayerScores[fighter.actor] = fighter.ScoreRow();
+      NoteSentPoints(fighter, _now);
+    }
     if (!fighter.life || !std::exchange(fighter.life->hasHealthChanged, false)) continue;
     const Vitals has = fighter.life->vitals, full = fighter.FullVitals();
     UpdatePlayerHealthEvent update{.ActorNr = fighter.actor, .Health = has.health, .Energy = has.armour};

@@ -71,6 +71,8 @@ class Fight {
   std::list<Fighter>& Fighters() { return _fighters; }
   const std::list<Fighter>& Fighters() const { return _fighters; }
   int CountPlayers(BattleTeam team) const;  // not counting bots
+  // Returns the fighter's place in the ranking by points. 0 is the best. In modes with teams, only his team is ranked.
+  int PlaceOf(const Fighter& fighter) const;
   // Counts an action of the fighter for the quests, events and achievements of his account.
   void CountAction(Fighter& fighter, PlayerAction action, int times = 1) const;
   // Returns all changes to the fighter's account, but only once. Later calls return nothing.

@@ -153,6 +153,8 @@ struct Fighter {
   std::optional<int> modePoints;  // his points, in modes that do not count the points of rewards
   std::map<uint8_t, int> unansweredKills;  // how often he has killed each enemy since that enemy last killed him
   bool hasScoreChanged = false;            // whether his score has changed since the last tick
+  int sentPoints = 0;                      // the points that the clients know
+  int tieBreak = 0;                        // Among fighters with equal points, the one with the lowest value is ahead.
   Conduct conduct;
 
   // Actions that arrived sooner than the fighter can have done them. The connection may have been interrupted, or a

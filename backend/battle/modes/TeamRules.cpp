@@ -7,16 +7,6 @@ namespace backend {
 
 namespace {
 
-// Returns the fighter's place in the ranking by points. 0 is the best. In modes with teams, only his team is ranked.
-int PlaceOf(const Fight& fight, const Fighter& fighter) {
-  const int points = fighter.Points();
-  return static_cast<int>(std::ranges::count_if(fight.Fighters(), [&](const Fighter& other) {
-    const int others = other.Points();
-    return other.team == fighter.team && !other.isDisconnected &&
-           (others > points || (others == points && other.actor < fighter.actor));
-  }));
-}
-
 // Adds the reward for this place in the ranking. Only the first `places` places have one. `first` is the reward for the
 // best place, and those for the next places have the next higher values.
 void AddPlaceReward(std::vector<RewardType>& rewards, RewardType first, int place, int places) {
@@ -55,7 +45,7 @@ bool TeamRules::HaveReached(int limit) const {
 BattleRules::Outcome TeamRules::OutcomeFor(const Fighter& fighter) const {
   if (_hasTeams) return OutcomeOfTeams(fighter);
   constexpr int kRewardedPlaces = 8;
-  const int place = PlaceOf(_fight, fighter);
+  const int place = _fight.PlaceOf(fighter);
   BattleRules::Outcome outcome{.hasWon = place == 0, .hasLost = place > 0, .rewards = {RewardType::EndRoundDM}};
   AddPlaceReward(outcome.rewards, RewardType::End1stDM, place, kRewardedPlaces);
   return outcome;
@@ -70,7 +60,7 @@ BattleRules::Outcome TeamRules::OutcomeOfTeams(const Fighter& fighter) const {
   const RewardType first = outcome.hasWon    ? RewardType::End1stTeamWin
                            : outcome.hasLost ? RewardType::End1stTeamLose
                                              : RewardType::End1stTeamDraw;
-  AddPlaceReward(outcome.rewards, first, PlaceOf(_fight, fighter), kRewardedPlaces);
+  AddPlaceReward(outcome.rewards, first, _fight.PlaceOf(fighter), kRewardedPlaces);
   return outcome;
 }
 

@@ -319,6 +319,26 @@ TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
   }
 }
 
+// The clients' scoreboards show it like this, because they keep the order of players with equal points.
+TEST_F(Modes, OfTwoWithEqualPointsTheOneWhoHadThemFirstIsAhead) {
+  Begin(GameModeType::DEATHMATCH);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  for (const auto& [killer, victim] : {std::pair<uint8_t, uint8_t>{2, 1}, {1, 2}}) {
+    SpawnAll();
+    KillWith(killer, victim);
+    Pass(50);
+  }
+  ASSERT_EQ(F(1).Points(), F(2).Points());
+  EXPECT_TRUE(fight->Rules().OutcomeFor(F(2)).hasWon);
+  EXPECT_TRUE(fight->Rules().OutcomeFor(F(1)).hasLost);
+  fight->End();
+  const PlayerAction second{.Type = QuestType::GameMode,
+                            .GameMode = GameModeType::DEATHMATCH,
+                            .GameType = QuestGameType::Lose,
+                            .PlaceInTeam = 2};
+  EXPECT_TRUE(F(1).ledger.actions.contains(second.Code()));
+}
+
 // Clients can store a kit with an empty slot. A fighter without any weapon would crash the server.
 TEST_F(Modes, WhoseKitHasNoBladeGetsOneForABattleWithKnives) {
   Begin(GameModeType::DEATHMATCH_KNIVES);
