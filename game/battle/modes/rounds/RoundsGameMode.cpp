@@ -206,7 +206,10 @@ bool RoundsGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) cons
   if (!player.IsDead()) return false;
   if (CurrentState() == GameModeState::Warmup) return SecondsToCurrentStateFinishing() > kLastSecondsOfWarmup;
   if (!SpawnsIn(CurrentState())) return false;
-  return _rules.SpawnsWhileChoosing || BattleTimeMSec() < _whenRoundWasStartedMSec + ALLOW_TO_SPAWN_IN_ROUND_MSEC;
+  if (_rules.SpawnsWhileChoosing) return true;
+  // If the local player has already died in this round, he waits for the next one. The server would not reply to him.
+  const bool hasDied = player.IsLocalPlayer() && _whenToShowWaitingPopup;
+  return !hasDied && BattleTimeMSec() < _whenRoundWasStartedMSec + ALLOW_TO_SPAWN_IN_ROUND_MSEC;
 }
 
 void RoundsGameMode::SendSpawnRequest() {

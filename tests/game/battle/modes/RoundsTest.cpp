@@ -165,6 +165,18 @@ TEST_F(Rounds, GoOnWithoutOneOfWhomNothingIsHeard) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// The battle button would only darken his screen.
+TEST_F(Rounds, OfferNoSecondLifeToWhoeverFallsRightAfterTheirStart) {
+  Begin(1, GameModeType::BOMB);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 2));
+  backend::Fight& fight = ServersFight();
+  fight.Kill(*fight.Find(Me().ActorID()), {.attacker = Enemy().Room().actor, .type = KillerType::Weapon});
+  ASSERT_TRUE(Await([] { return Top() == PopupType::RespawnPopup; }, 0.5f));
+  EXPECT_FALSE(Battle().GameMode().CanPlayerSendSpawnRequest(Me()));
+}
+
 TEST_F(Rounds, CountNobodyAsAliveWhoHasNotSpawnedInThem) {
   Begin(3, GameModeType::BOMB);
   ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
