@@ -25,6 +25,9 @@ class Clans : public Application {
   void RemoveFromRoom(int user) { _places.erase(user); }
   void ForgetChat(int clan) { _lines.erase(clan); }
 
+  // Limits how often a player can join a clan, because all of its members are notified each time.
+  ActionRateLimit joinRateLimit{10'000, 10};
+
  protected:
   void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) override;
   void OnLeave(Account& account) override;

@@ -84,6 +84,7 @@ std::string ReplyEntered(const Request& request) {
 
 std::string Join(const Request& request, Clan& clan) {
   Account& self = request.Player();
+  if (!request.backend.clans.joinRateLimit.Allows(self.Id())) return Refuse(Code::CLAN_ACCESS_DENIED);
   Admit(request, self, clan);
   request.backend.clans.SendToRoom(
       clan.id, MessageOf(clan::EvJoin{DescribeMember(Clans::About(self.Id()), self, clan.RankOf(self.Id())), clan.id}));

@@ -204,6 +204,20 @@ TEST_F(Clans, TakesInWhoMayEnter) {
   EXPECT_EQ(CodeOf(Ask(Player("Late"), "joinm/" + own)), Code::CLAN_MEMBER_MAX_COUNT);
 }
 
+// All members are notified of each newcomer.
+TEST_F(Clans, NobodyJoinsThemAgainAndAgain) {
+  const std::string own = Format("&cid={0}", Found(Player("Ann")).id);
+  const backend::Account& bob = Player("Bob");
+  int joined = 0;
+  for (int time = 0; time < 20; ++time) {
+    joined += CodeOf(Ask(bob, "joinm/" + own)) == Code::NONE;
+    Ask(bob, "leave/" + own);
+  }
+  EXPECT_EQ(joined, 10);
+  Time::AdvanceReal(15);
+  EXPECT_EQ(CodeOf(Ask(bob, "joinm/" + own)), Code::NONE);
+}
+
 TEST_F(Clans, ThatNeverAnswerDoNotKeepAnApplicantFromOthers) {
   std::vector<int> clans;
   for (const std::string name : {"Bears", "Wolves", "Foxes", "Hawks", "Otters", "Badgers"}) {
