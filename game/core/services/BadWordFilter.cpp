@@ -122,8 +122,13 @@ std::string BadWordFilter::Check(const std::string& input, bool canCache) {
   BadWordFilter& filter = Instance();
   if (!OptionsManager::Censorship() || !filter._isInitedPatterns) return input;
   if (const auto known = filter._cache.find(input); canCache && known != filter._cache.end()) return known->second;
-  std::string text = input;
+  // Symbols may stand for letters: "@$$". So a pattern can match a long row of them in countless ways, and a line from
+  // another player could freeze the game for seconds. Only the first eight symbols of each row are checked.
+  static const Regex kRowOfSymbols(R"(((?:[^\w\s]\s*+){8})[^\w\s](?:\s*+[^\w\s])*+)");
+  const std::string shortened = kRowOfSymbols.Replace(input, "$1");
+  std::string text = shortened;
   for (const Regex& pattern : filter._patterns) text = pattern.Replace(text, "#$!%");
+  if (text == shortened) text = input;  // there is no bad word, so nothing is cut
   if (canCache && filter._cache.size() < kCacheSize) filter._cache.emplace(input, text);
   return text;
 }

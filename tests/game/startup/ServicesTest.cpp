@@ -64,6 +64,8 @@ TEST(BadWordFilter, HidesWordsInAnyDisguiseWhileTheOptionIsOn) {
   EXPECT_EQ(BadWordFilter::Check("b1tch!", true), "#$!%");
   EXPECT_EQ(BadWordFilter::Check("f u c k, bitch please", false), "#$!% #$!% please");
   EXPECT_EQ(BadWordFilter::Check("oh sh|t", false), "oh #$!%");
+  // Without a limit, the search gives up at the bars, after a long time.
+  EXPECT_EQ(BadWordFilter::Check("w" + std::string(200, '|') + " wanker", false), "w|||||||| #$!%");
   EXPECT_EQ(BadWordFilter::Check("[C.U.N.T.] Anna", false), "[#$!%] Anna");
   EXPECT_EQ(BadWordFilter::Check("МуДак", false), "МуДак");
   CustomLanguageManager::SetCurrentLanguage("Russian");
@@ -82,7 +84,7 @@ TEST(BadWordFilter, LeavesOrdinarySentencesAlone) {
   const std::pair<const char*, std::vector<std::string>> sentences[] = {
       {"English",
        {"who ready?", "who're you", "a classic assault, it's hit or miss", "wish it typed", "dumb assault", "he's hit",
-        "||16 bit||"}},
+        "||16 bit||", "wow!!!!!!!!!!!!"}},
       {"Russian",
        {"купи здесь", "подстрахуй меня", "не психуй", "не расслабляться", "их уйма", "кому дак", "||Яна||"}}};
   BadWordFilter::Instance().Init();
