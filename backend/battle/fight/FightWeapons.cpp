@@ -23,6 +23,12 @@ bool HasTooManyTargets(const WeaponTuning& kind, const std::vector<ShotTarget>& 
          });
 }
 
+// Whether the weapon fires projectiles. Clients report its shots by a SpecialShotRequest.
+bool IsLauncher(WeaponType type) {
+  using enum WeaponType;
+  return type == ROCKET_LAUNCHER || type == ROCKET_HOMING_LAUNCHER || type == GRENADE_LAUNCHER;
+}
+
 }  // namespace
 
 // Handles a shot that the client reports. The event also goes to the shooter, because his client subtracts the round
@@ -39,6 +45,8 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
     return DelayAction(shooter, [=, this, &shooter] { Shoot(shooter, request); });
   }
   const int time = TimeOfAction(shooter, request.Timestamp);
+  const bool isLauncher = held && IsLauncher(held->stats.sent.Type);
+  if (!AcceptShot(shooter, isLauncher ? Verdict::NotInHand : Verdict::Fair, time)) return;
   if (!AcceptShot(shooter, arsenal.Fire(request.WeaponSlotIndex, time), time)) return;
   if (isGun) arsenal.NoteShot(_now, time);
   EndShield(shooter);

@@ -402,6 +402,15 @@ TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
   }
 }
 
+TEST_F(ServerUnitsTest, ARocketIsNoBullet) {
+  Meet(20);
+  ASSERT_TRUE(UseKillstreak(*ann, kRocketLauncher));
+  Send(*ann, SwitchWeaponRequest{7, clock.msec, true});
+  Pass(1600);
+  Send(*ann, HonestShot(*ann, *bob));
+  EXPECT_EQ(clients[bob->actor].damage[bob->actor], 0);
+}
+
 TEST_F(ServerUnitsTest, AJuggernautHasHisOwnHealthAndLosesItWithTheSuit) {
   Meet(10);
   ASSERT_TRUE(UseKillstreak(*ann, kJuggernaut));
