@@ -46,8 +46,8 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   }
   const int time = TimeOfAction(shooter, request.Timestamp);
   const bool isLauncher = held && IsLauncher(held->stats.sent.Type);
-  if (!AcceptShot(shooter, isLauncher ? Verdict::NotInHand : Verdict::Fair, time)) return;
-  if (!AcceptShot(shooter, arsenal.Fire(request.WeaponSlotIndex, time), time)) return;
+  const Verdict verdict = isLauncher ? Verdict::NotInHand : arsenal.Fire(request.WeaponSlotIndex, time);
+  if (!AcceptShot(shooter, verdict, time)) return;
   if (isGun) arsenal.NoteShot(_now, time);
   EndShield(shooter);
 

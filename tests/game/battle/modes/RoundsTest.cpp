@@ -227,6 +227,26 @@ TEST_F(Rounds, WithoutAnythingToChooseLeaveTheDeadOnlyTheView) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(Rounds, PromiseNoOtherOneAfterTheSixthVictory) {
+  Begin(3, GameModeType::CS_BOMB);
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
+  Run(1);
+  backend::Fight& fight = ServersFight();
+  const auto fall = [&](uint8_t actor) {
+    fight.Kill(*fight.Find(actor), {.attacker = Enemy().Room().actor, .type = KillerType::Weapon});
+  };
+  fall(Me().ActorID());
+  ASSERT_TRUE(Await([] { return Top() == PopupType::WaitingForEndOfRoundPopup; }, 5));
+  const SceneObject& promise = display::Part(Ref(PopupManagerV2::Instance().TopPopup())->Owner(), "Wait");
+  EXPECT_TRUE(promise.IsActive());
+  fight.teamScores.at(ScoreTeam::GetOpositeTeamColor(Me().Team())) = 5;
+  fall(Ally().Room().actor);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::EndRound; }, 2));
+  Run(0.5f);
+  EXPECT_FALSE(promise.IsActive());
+}
+
 TEST_F(Rounds, LeaveTheSurvivorsWhatTheyHaveBought) {
   Begin(3, GameModeType::CS_BOMB);
   for (const auto& other : others) other->Spawn();

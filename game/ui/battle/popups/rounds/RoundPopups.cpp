@@ -68,7 +68,7 @@ ENGINE_DESCRIBE(WaitingForEndOfRoundPopup) {
   is.Base<DeadPlayerPopup>();
   using P = WaitingForEndOfRoundPopup;
   is.Fields<&P::_winnerTeamPanel, &P::_leftBtn, &P::_rightBtn, &P::_teamPanel, &P::_swatSprite, &P::_terrorSprite,
-            &P::_teamNameLocLabel>();
+            &P::_teamNameLocLabel, &P::_nextRoundLabel>();
   is.Methods<&P::OnLeftBtnClicked, &P::OnRightBtnClicked>();
 }
 
@@ -88,6 +88,9 @@ void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode
   battle.GameMode().OnEndRoundStartedEvent.Add(this, [this, &mode](auto&&...) {
     if (!IsDestroyed()) ShowWinner(mode);
   });
+  UpdateNextRoundLabel(mode);
+  // The server sends the point for a round after the round has ended.
+  mode.GameScore().OnUpdateTeamScoreEvent.Add(this, [this, &mode](auto&&...) { UpdateNextRoundLabel(mode); });
   if (BattleCameraManager* const cameras = battle.BattleCameraController())
     cameras->OnPlayerCountUpdated.Add(this, &WaitingForEndOfRoundPopup::UpdateSpectateArrowsButtons);
 }
@@ -103,6 +106,14 @@ void WaitingForEndOfRoundPopup::ShowTeam(const BombRoundsGameMode& mode) {
 void WaitingForEndOfRoundPopup::ShowWinner(const RoundsGameMode& mode) {
   _winnerTeamPanel->Show(mode.RoundWinnerTeam(), _battle->LocalPlayer()->Team(), false);
   _winnerTeamPanel->Explain(mode.RoundEndReason());
+}
+
+// Hides the label if no other round will follow: in the last round, or after a team has won more than half of them.
+void WaitingForEndOfRoundPopup::UpdateNextRoundLabel(const RoundsGameMode& mode) {
+  const int total = mode.TotalRoundsCount();  // 0: unknown
+  const GameScore& score = mode.GameScore();
+  const int wins = std::max(score.GetTeamPoints(BattleTeam::Swat), score.GetTeamPoints(BattleTeam::Terror));
+  _nextRoundLabel->SetActive(total == 0 || (mode.CurrentRound() < total && 2 * wins <= total));
 }
 
 void WaitingForEndOfRoundPopup::UpdateSpectateArrowsButtons() {

@@ -60,6 +60,7 @@ class WaitingForEndOfRoundPopup : public DeadPlayerPopup {
  private:
   void ShowTeam(const BombRoundsGameMode& mode);
   void ShowWinner(const RoundsGameMode& mode);
+  void UpdateNextRoundLabel(const RoundsGameMode& mode);
   void UpdateSpectateArrowsButtons();
 
   engine::Ref<WinnerTeamMsgPanel> _winnerTeamPanel;
@@ -68,5 +69,6 @@ class WaitingForEndOfRoundPopup : public DeadPlayerPopup {
   engine::Ref<engine::SceneObject> _teamPanel;
   engine::Ref<engine::Image> _swatSprite, _terrorSprite;
   engine::Ref<engine::LocalisedText> _teamNameLocLabel;
+  engine::Ref<engine::SceneObject> _nextRoundLabel;  // tells the player that he is back in the next round
   engine::Ref<IBattle> _battle;
 };
