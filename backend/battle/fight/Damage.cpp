@@ -50,12 +50,13 @@ DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerH
           .penetration = weapon.penetration};
 }
 
-Vitals DamageOf(const DamageFactors& factors, const Vitals& left) {
-  constexpr float kMaxProtection = 0.5f, kArmoursShare = 0.5f;
+Vitals DamageOf(const DamageFactors& factors, const Vitals& left, float& rest) {
+  constexpr float kMaxProtection = 0.5f, kArmoursShare = 0.5f, kMaxRest = 0.5f;
   constexpr float kEpsilon = 1e-4f;  // corrects rounding errors, so that 10 x 0.5 x (1 - 0.8) is 1 and not 0
   if (factors.base <= 0) return {};
-  const float exact = factors.base * (1 + factors.bonus) * (1 - std::min(factors.protection, kMaxProtection));
+  const float exact = factors.base * (1 + factors.bonus) * (1 - std::min(factors.protection, kMaxProtection)) + rest;
   const int total = std::max(static_cast<int>(std::lround(exact)), 1);
+  rest = std::clamp(exact - static_cast<float>(total), -kMaxRest, kMaxRest);
   const int armour = std::min(left.armour, FloorToInt(total * kArmoursShare * (1 - factors.penetration) + kEpsilon));
   return {.health = std::min(left.health, total - armour), .armour = armour};
 }

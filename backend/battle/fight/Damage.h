@@ -25,7 +25,9 @@ DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerH
                               const Protection& protection);
 
 // Returns how much health and armour the victim loses. Armour absorbs up to half of the damage. The result never
-// exceeds what he has left, because clients subtract it unchecked.
-Vitals DamageOf(const DamageFactors& factors, const Vitals& left);
+// exceeds what he has left, because clients subtract it unchecked. Damage is a whole number. `rest` is the
+// fraction that rounding has left out of the victim's previous damage (negative: added to it). It is included in this
+// damage, and then updated.
+Vitals DamageOf(const DamageFactors& factors, const Vitals& left, float& rest);
 
 }  // namespace backend

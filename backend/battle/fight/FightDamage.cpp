@@ -39,9 +39,11 @@ bool IsExplosive(int grenade) {
 Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& cause) {
   Life& life = *victim.life;
   if (life.pendingDeath || victim.IsShielded(_now)) return {};
-  const Vitals lost = DamageOf(factors, life.vitals);
+  float rest = life.damageRest;
+  const Vitals lost = DamageOf(factors, life.vitals, rest);
   if (lost.Total() == 0) return lost;
   if (IsTooSudden(victim, cause)) return {};
+  life.damageRest = rest;
   life.vitals.health -= lost.health;
   life.vitals.armour -= lost.armour;
   life.hasHealthChanged = true;

@@ -54,6 +54,7 @@ struct Life {
     int damage = 0, time = 0;
   };
   std::vector<Wound> wounds;
+  float damageRest = 0;                            // left out by rounding, from -0.5 to 0.5; see DamageOf
   std::optional<Vitals> suit;                      // maximum health and armour while he wears a killstreak's suit
   float suitSpeedFactor = 1, rushSpeedFactor = 1;  // The fighter's speed is multiplied by both factors.
   bool isOverwhelmed = false;         // bots took most of his health within a moment; see Fight::IsTooSudden

@@ -109,6 +109,16 @@ TEST_F(ServerFightTest, WeaponsKillInAsManyHitsAsTheyShould) {
   }
 }
 
+TEST_F(ServerFightTest, AnUpgradeAlsoRaisesTheDamageOfAShotgunsPellets) {
+  constexpr int kHailstorm = 170, kUpgraded = 171;
+  for (const auto& [weapon, damage] : {std::pair(kHailstorm, 64), std::pair(kUpgraded, 67)}) {
+    fight.reset();
+    auto [ann, bob] = Duel(4, weapon);
+    Send(ann, HonestShot(ann, bob));
+    EXPECT_EQ(bob.FullVitals().Total() - bob.life->vitals.Total(), damage);
+  }
+}
+
 TEST_F(ServerFightTest, AReloadCountsAtOnceAndASwitchUndoesIt) {
   auto [ann, bob] = Duel(10);
   Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
