@@ -108,7 +108,7 @@ void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThr
   _fight.CountAction(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = request.GrenadeID});
   _fight._clients.Answer(fighter.clientActor, ResponseOf(response));
   Unit unit = MakeGrenade(*drawn, origin, time);
-  if (unit.kind->isLaid) RemoveOldest(fighter, unit.kind->grenade);
+  if (unit.kind->isLaid) RemoveOldest(fighter, *drawn);
   _fight._units.Launch(fighter, std::move(unit));
 }
 
@@ -140,13 +140,13 @@ Unit Projectiles::MakeGrenade(const GrenadeStats& grenade, BattleUnitThrowOrigin
   return unit;
 }
 
-void Projectiles::RemoveOldest(const Fighter& fighter, GrenadeType type) {
-  constexpr int kMaxLaidGrenades = 2;
+// Removes the fighter's oldest grenade of this type if as many lie on the ground as he carries in one life.
+void Projectiles::RemoveOldest(const Fighter& fighter, const GrenadeStats& thrown) {
   std::vector<int16_t> laid;
   for (const Unit& unit : _fight._units.All()) {
-    if (unit.Owner() == fighter.actor && unit.kind->grenade == type) laid.push_back(unit.ID());
+    if (unit.Owner() == fighter.actor && unit.kind->grenade == thrown.sent.GType) laid.push_back(unit.ID());
   }
-  if (std::ssize(laid) >= kMaxLaidGrenades) _fight._units.End(laid.front(), DestroyReason::Timeout);
+  if (std::ssize(laid) >= thrown.sent.MaxCountForSpawn) _fight._units.End(laid.front(), DestroyReason::Timeout);
 }
 
 // Confirms that the fighter detonates his remote charges. The client reports the explosion of each charge separately,

@@ -30,7 +30,7 @@ class Projectiles {
 
  private:
   Unit MakeGrenade(const GrenadeStats& grenade, battle::BattleUnitThrowOriginData origin, int time) const;
-  void RemoveOldest(const Fighter& fighter, GrenadeType type);
+  void RemoveOldest(const Fighter& fighter, const GrenadeStats& thrown);
   // Returns nothing for a shot that this launcher cannot have fired.
   std::optional<Unit> MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
                                      const battle::SpecialShotRequest& request, int time) const;

@@ -33,7 +33,7 @@ struct UnitKind {
   bool blowsAsWreck = false;  // explodes only after it has become a wreck
   bool endsWithBlow = false;  // is removed when it explodes, without another message from the owner's client
   bool endsWithRounds = false;
-  bool isLaid = false;  // stays on the ground until it is triggered; a fighter can have two of each type
+  bool isLaid = false;  // stays on the ground until it is triggered; see Projectiles::RemoveOldest
   // Whether the unit stays when its owner is a bot and moves to another client. That client then controls the unit.
   bool survivesHandOver = true;
 

@@ -185,6 +185,21 @@ TEST_F(ServerUnitsTest, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
   }
 }
 
+TEST_F(ServerUnitsTest, AsManyMinesStayOnTheGroundAsAFighterCarries) {
+  for (const uint8_t carried : {uint8_t{2}, uint8_t{3}}) {  // with a backpack, he carries one more
+    fight.reset();
+    Meet(10);
+    ASSERT_TRUE(Throw(*ann, kMine));
+    const uint8_t slot = backend::GearBuilder::GrenadeOf(kMine)->slot;
+    ann->life->arsenal.GrenadeInSlot(slot)->stats.sent.MaxCountForSpawn = carried;
+    for (int mine = 1; mine < 5; ++mine) {
+      Pass(1500);
+      ASSERT_TRUE(Throw(*ann, kMine));
+    }
+    EXPECT_EQ(std::ssize(fight->GetUnits().All()), carried);
+  }
+}
+
 TEST_F(ServerUnitsTest, OnlyAGrenadeThatExplodesEarnsTheMedalForGrenades) {
   for (const auto& [id, waitsMSec, metres] : {std::tuple{kFrag, 2500, 4.f}, {kFire, 900, 1.f}}) {
     fight.reset();
