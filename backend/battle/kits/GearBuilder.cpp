@@ -155,8 +155,9 @@ LooseWeaponDC SentWeapon(const JSON_Weapon& item, const WeaponTuning& kind, cons
   weapon.MediumRange = range * kind.mediumRange;
   weapon.LongRange = range * kind.longRange;
   SetSpreads(weapon, kind, item.stDe + Total(parts, &Part::stDe));
-  const float speedFactor = item.stSp + Total(parts, &Part::stSp);
-  weapon.AVList = {{ItemValueType::CharacterSpeed, (speedFactor - kUsualPace) * kPercentPerPace}};
+  // A part's effect is shown in percent, so it is not converted.
+  weapon.AVList = {
+      {ItemValueType::CharacterSpeed, (item.stSp - kUsualPace) * kPercentPerPace + Total(parts, &Part::stSp)}};
   for (const Part* const part : parts) weapon.WeaponParts.push_back(SentPart(*part));
   if (const auto* const grenade = FindCached<JSON_Grenade>(CRCType::GRENADES, kind.grenade)) {
     weapon.GrenadeForGLData = {static_cast<int16_t>(grenade->i), static_cast<GrenadeType>(grenade->gt)};

@@ -46,6 +46,13 @@ TEST(GearBuilder, FoldsPartsAndWearsIntoTheFiguresButNeverBothWays) {
   EXPECT_EQ(FindInSlot(*swat.kit.Killstreaks, 0)->DurationMSec, 20'000);
 }
 
+TEST(GearBuilder, AStockChangesThePaceByThePercentageThatItsPanelShows) {
+  constexpr int kHeavyStock = 51;
+  backend::Account account = backend::Account::New(1, "Ann");
+  account.inventory.we[0].s5 = kHeavyStock;
+  EXPECT_FLOAT_EQ(GearOf(account).weapons[0].speedFactor, 0.98f);
+}
+
 TEST(GearBuilder, FoldsInTheHighestRankOfEachAbility) {
   backend::Account account = backend::Account::New(1, "Ann");
   const backend::Gear plain = GearOf(account);
