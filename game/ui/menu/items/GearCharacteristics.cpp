@@ -81,9 +81,10 @@ std::vector<ItemCharacteristic> GearCharacteristics::Rows(const Wear& wear, cons
 
 std::vector<ItemCharacteristic> GearCharacteristics::Rows(const KillStreak& killStreak, const KillStreak* other) {
   std::vector<ItemCharacteristic> rows = RowsOf(kKillStreakStats, killStreak, other);
-  // Killstreaks with a gun have a range, all others a radius of effect.
+  // Killstreaks with a gun, a sprayer or a blade have a range, all others a radius of effect.
   using enum KillStreakType;
-  constexpr KillStreakType kGuns[] = {Turret, HelicopterTurret, MGPlane, WeaponPursuer, Samurai};
+  constexpr KillStreakType kGuns[] = {Turret,        HelicopterTurret, Copter,   MGPlane,
+                                      WeaponPursuer, SnowStorm,        BioStorm, Samurai};
   if (std::ranges::find(kGuns, killStreak.KType) == std::end(kGuns)) rows.front().term = "Items/txtRadius";
   return rows;
 }

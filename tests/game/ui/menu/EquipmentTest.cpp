@@ -10,6 +10,7 @@
 #include "game/ui/menu/armory/WeaponsFilterPanelV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/armory/WearsWindowV2.h"
+#include "game/ui/menu/items/GearCharacteristics.h"
 #include "game/ui/menu/items/WeaponCharacteristics.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
@@ -48,6 +49,15 @@ TEST_F(EquipmentTest, EachPlaceOfTheKitLeadsToWhatItMayHold) {
     Click(*Ref(Templates::FindPart(Windows().ActiveWindow()->Owner(), place)));
     AwaitFade();
     EXPECT_EQ(Active(), window) << place;
+  }
+}
+
+TEST_F(EquipmentTest, ASprayersReachIsItsRangeAndNoRadius) {
+  constexpr int kBarrage = 180, kSnowCannon = 310;
+  Start();
+  for (const auto& [id, term] : {std::pair(kBarrage, "Items/txtRadius"), std::pair(kSnowCannon, "Items/txtRange")}) {
+    EXPECT_EQ(GearCharacteristics::Rows(*FindItem(ShopManager::Instance().KillStreaks, id), nullptr).front().term,
+              term);
   }
 }
 
