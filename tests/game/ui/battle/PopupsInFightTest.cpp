@@ -10,6 +10,7 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/players/menu/MenuCharacter.h"
+#include "game/battle/views/wear/BaseWearController.h"
 #include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
@@ -19,6 +20,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Wear.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
@@ -226,6 +228,21 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   EXPECT_EQ(LocalUser::VCur(), account->info.vcur);
   // Two errors are expected: leaving a room always logs LeaveRoomByTimeout, and desktops have no adverts.
   EXPECT_THAT(Errors(), Each(AnyOf(HasSubstr("LeaveRoomByTimeout"), HasSubstr("[ADS"))));
+}
+
+TEST_F(BattlePopups, ShowTheBestWithWhatTheyWearOnTheirBacks) {
+  constexpr int kDayPack = 701;
+  Settings().battleKills = 1;
+  Begin();
+  Wear* const pack = FindItem(ShopManager::Instance().Wears, kDayPack);
+  ASSERT_TRUE(pack);
+  Ref(LocalUser::KitsCtrl().SelectedKit())->View.SetWear(pack->WearType, pack);
+  SpawnMe();
+  Spawn(Enemy());
+  ShootDown(BodyOf(Enemy()));
+  ASSERT_TRUE(AwaitTop(PopupType::MvpPopup, 20));
+  const BaseWearController& wears = Ref(Scenes::FindObject("MVP 1"))->GetComponent<MenuCharacter>()->wearController();
+  EXPECT_TRUE(Await([&] { return wears.IsAccessoryWithNameAlreadyApplied(pack->WearType, pack->SystemName); }, 3));
 }
 
 TEST_F(BattlePopups, ShowAPlayerWithPremiumWhatTheServerPaysHim) {

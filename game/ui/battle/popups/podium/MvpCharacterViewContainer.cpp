@@ -17,6 +17,12 @@ namespace {
 
 constexpr Vec3 kOutOfSight{0, -100, 0};
 
+// Whether the podium is only shown after accessories of this type have been loaded. Heads and vests have no model to
+// load. Packs have one, but the same type as vests.
+bool IsAwaited(CCWearType type) {
+  return type != CCWearType::Heads && type != CCWearType::Others;
+}
+
 void PutAt(SceneObject& object, const MapMvpDisplayData::TransformData& point) {
   object.SetPosition(point.Position);
   object.SetEulerAngles(point.Rotation);
@@ -61,9 +67,11 @@ void Podium::Dress(MenuCharacter& character, const PlayerMvpInfo& mvp) {
   wears.ApplyWearByTeam(team);
   wears.Slots().SetSlotState(SkinWearType::Gloves, true);
 
-  wears.OnAddAccessory.Add(this, [this](const AccessoryWearInfo&) { --_accessoriesCountToLoad; });
+  wears.OnAddAccessory.Add(this, [this](const AccessoryWearInfo& accessory) {
+    if (IsAwaited(accessory.wearType)) --_accessoriesCountToLoad;
+  });
   for (const auto& [type, name] : mvp.AccessoriesInfo) {
-    if (type != CCWearType::Heads) ++_accessoriesCountToLoad;  // AddAccessory loads no model for heads
+    if (IsAwaited(type)) ++_accessoriesCountToLoad;
     wears.AddAccessory(name, type);
   }
   character.UpdateProportions();

@@ -79,7 +79,7 @@ PlayerMvpInfo DescribeMvp(const ScorePlayer& listed, const IBattlePlayer& player
   for (const Wear* const wear : WearsOf(player)) {
     const CCWearType type = wear->WearType;
     if (type == mvp.SkinInfo.WearType) mvp.SkinInfo.SystemName = wear->SystemName;
-    if (type == Hats || type == Masks || type == Gloves || type == Backpacks || type == Heads)
+    if (type == Hats || type == Masks || type == Gloves || type == Heads || HangsOnBack(type))
       mvp.AccessoriesInfo.push_back({type, wear->SystemName});
   }
   return mvp;
