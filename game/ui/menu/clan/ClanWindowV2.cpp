@@ -290,12 +290,39 @@ std::string ClanWindowV2::WindowTitle() const {
   return Format("<color=#CCCCCC>[{0}]</color> {1}", Text::WithoutMarks(clan->Tag), Text::WithoutMarks(clan->Name));
 }
 
+namespace {
+
+// Loads the members' names, levels and trophies, because no event reports their changes. Ignores the rest of the reply,
+// which may be older than the latest events.
+void RefreshMembers(const Object* owner) {
+  const ClanExtended* const shown = LocalUserClan::Clan();
+  if (!shown) return;
+  const auto take = [](const std::shared_ptr<ClanExtended>& fresh) {
+    ClanExtended* const clan = LocalUserClan::Clan();
+    if (!fresh || !clan || clan->ClanID != fresh->ClanID) return;
+    clan->ClanTropiesCount = 0;
+    for (const auto& [id, member] : clan->Members) {
+      if (const ClanMember* const now = fresh->GetMember(id)) {
+        member->Name = now->Name;
+        member->Level = now->Level;
+        member->Trophies = now->Trophies;
+      }
+      clan->ClanTropiesCount += member->Trophies;
+    }
+    ConnectionManager::ClanNetworkManager().OnMembersStatesUpdatedEvent();
+  };
+  ClansAjaxManager::Instance().GetClanInfo(shown->ClanID, {owner, take});
+}
+
+}  // namespace
+
 void ClanWindowV2::OnEnable() {
   RecentlyUnlockedFunctionalityManager::OnInspected(RecentlyUnlockedFunctionalityManager::Feature::Clans);
   FollowClan(_news, [this] { Fill(); });
   LocalUserClan::OnClanHasBeenRemovedEvent.Add(_news, [] { WindowsManagerV2::Instance()->Show(WindowType::Lobby); });
   _tabs->OnChanged.Add(_news, [this](int) { Fill(); });
   Fill();
+  RefreshMembers(_news);
 }
 
 void ClanWindowV2::OnDisable() {

@@ -287,6 +287,29 @@ TEST_F(ClansMenu, TheHeadShowsWhatOthersHaveChanged) {
   EXPECT_THAT(TextOf("Head/Clan/Online"), testing::HasSubstr("/3"));
 }
 
+TEST_F(ClansMenu, ItsMembersAreShownWithTheirCurrentNames) {
+  backend::Account& ann = backend.accounts.Create("Ann");
+  player.clan = backend.accounts.CreateClan("Owls", "OWL", ann).id;
+  Start();
+  const auto showMembers = [&] {
+    Windows().ShowInstantly(WindowType::ClanMenu);
+    Part<TabStripView>("ClanWindow/Tabs").ShowTab(ClanWindowV2::Info);
+    Settle();
+  };
+  const auto names = [] {
+    std::vector<std::string> texts;
+    for (const Text* text : Part("ClanWindow").GetComponentsInChildren<Text>(false)) texts.push_back(text->GetText());
+    return texts;
+  };
+  showMembers();
+  ASSERT_THAT(names(), testing::Contains("Ann"));
+  Windows().ShowInstantly(WindowType::Lobby);
+  ann.info.un = "Eve";
+  showMembers();
+  EXPECT_THAT(names(), testing::Contains("Eve"));
+  EXPECT_THAT(names(), testing::Not(testing::Contains("Ann")));
+}
+
 TEST_F(ClansMenu, AnOfficerWhoIsExcludedWhileHeReadsTheRequestsIsLedOutOfTheClan) {
   backend::Account& ann = backend.accounts.Create("Ann");
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", ann);
