@@ -46,6 +46,7 @@ class Accounts {
   // none of them are stored.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
+  engine::Event<const Account&> OnStored;  // once for each account
   // Moves recent changes from the file's log into the file itself, so that a copy of the file is complete. Called now
   // and then.
   void Checkpoint() { _file.EmptyLog(); }

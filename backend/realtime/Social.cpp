@@ -58,6 +58,12 @@ constexpr Relation kRelations[] = {
 
 }  // namespace
 
+Social::Social(Accounts& accounts) : Application(accounts, "Social") {
+  accounts.OnStored.Add(&_listener, [this](const Account& account) {
+    if (Squad* const squad = SquadOf(account.Id())) UpdateMembers(*squad);
+  });
+}
+
 int Social::Call::OtherUser() const {
   return request.parameters.Get<int>(SocialKey::UserId);
 }
@@ -237,7 +243,7 @@ void Social::ChangeState(const Call& call) {
   } else {
     _rooms[call.account.Id()] = room;
   }
-  if (Squad* const squad = SquadOf(call.account.Id())) UpdateLevels(*squad);
+  if (Squad* const squad = SquadOf(call.account.Id())) UpdateMembers(*squad);
   SendState(call.account, room == 0 ? UserOnlineStatus::Online : UserOnlineStatus::InBattle);
 }
 

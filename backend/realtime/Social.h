@@ -11,7 +11,7 @@ namespace backend {
 // The application "Social": friends, friend requests, private chat, online states, and squads.
 class Social : public Application {
  public:
-  explicit Social(Accounts& accounts) : Application(accounts, "Social") {}
+  explicit Social(Accounts& accounts);
 
   // Returns the members' user ids. Empty unless `owner` owns this squad.
   std::vector<int> MembersOfSquad(int squad, int owner) const;
@@ -74,9 +74,9 @@ class Social : public Application {
   // Returns the player's entry in a squad. It comes from his account, because his client could send false data.
   social::SquadPlayerEntry SquadEntryOf(const Account& account) const;
   social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
-  // Sends the current levels of all members to the squad. Called after a member's battle, and when the owner chooses a
-  // mode. Uses JoinSquadEvent, because clients take a second one for the same member as an update.
-  void UpdateLevels(Squad& squad);
+  // Sends the members whose profiles have changed to the squad. Uses JoinSquadEvent, because clients take a second one
+  // for the same member as an update.
+  void UpdateMembers(Squad& squad);
   void RemoveMember(Squad& squad, int member);
   Squad* SquadOf(int member);
   void SendToSquad(const Squad& squad, const engine::EventData& event) const;
@@ -93,6 +93,7 @@ class Social : public Application {
   ActionRateLimit _squadRateLimit{200, 20};    // limits the operations of squad owners
   int _lastSquad = 0;
   int64_t _lastTime = 0;
+  const engine::Object _listener;
 };
 
 }  // namespace backend

@@ -85,11 +85,14 @@ social::JoinSquadEvent Social::JoinEventOf(const Squad& squad, const social::Squ
           member.Trophy};
 }
 
-void Social::UpdateLevels(Squad& squad) {
+void Social::UpdateMembers(Squad& squad) {
   for (social::SquadPlayerEntry& member : squad.members) {
     const Account* const account = _accounts.Find(member.UserId);
-    if (!account || member.UserLevel == account->info.lvl) continue;
-    member.UserLevel = account->info.lvl;
+    if (!account) continue;
+    social::SquadPlayerEntry current = SquadEntryOf(*account);
+    current.Team = member.Team;
+    if (current == member) continue;
+    member = std::move(current);
     SendToSquad(squad, MessageOf(JoinEventOf(squad, member)));
   }
 }
@@ -211,7 +214,7 @@ void Social::ChangeSquadAsOwner(const Call& call, Squad& squad) {
       squad.mode = options.mode;
       squad.map = options.map;
       answer();
-      UpdateLevels(squad);
+      UpdateMembers(squad);
       return SendToSquad(squad, MessageOf(social::ChangeOptionSquadEvent{now, squad.type, squad.mode, squad.map}));
     }
     case social::OperationCode::ReadyBattleSquad: {

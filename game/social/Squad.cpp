@@ -17,16 +17,19 @@ using namespace engine;
 // --- a single member
 
 Squad::Member::Member(const social::SquadPlayerEntry& entry)
-    : UserID(entry.UserId),
-      Name(entry.Name),
-      ClanTag(entry.Tag),
-      ClanLogoID(entry.ClanLogoId),
-      CardID(entry.CardId),
-      LogoID(entry.LogoId),
-      UserLevel(entry.UserLevel),
-      Trophies(entry.Trophy),
-      _team(entry.Team),
-      _teamChangeTime(Time::RealSinceStart()) {}
+    : UserID(entry.UserId), _team(entry.Team), _teamChangeTime(Time::RealSinceStart()) {
+  UpdateProfile(entry);
+}
+
+void Squad::Member::UpdateProfile(const social::SquadPlayerEntry& entry) {
+  Name = entry.Name;
+  ClanTag = entry.Tag;
+  ClanLogoID = entry.ClanLogoId;
+  CardID = entry.CardId;
+  LogoID = entry.LogoId;
+  UserLevel = entry.UserLevel;
+  Trophies = entry.Trophy;
+}
 
 std::string Squad::Member::FullName() const {
   if (!ClanTag.empty()) return Format("[{0}] {1}", ClanTag, Name);

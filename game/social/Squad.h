@@ -20,12 +20,13 @@ class Squad : public engine::Object {
   class Member : public engine::Object {
    public:
     explicit Member(const social::SquadPlayerEntry& entry);
+    void UpdateProfile(const social::SquadPlayerEntry& entry);  // everything except the team
 
     const int UserID;
-    const std::string Name, ClanTag;
-    const int ClanLogoID, CardID, LogoID;
-    int UserLevel;
-    const int Trophies;
+    std::string Name, ClanTag;
+    int ClanLogoID = 0, CardID = 0, LogoID = 0;
+    int UserLevel = 0;
+    int Trophies = 0;
     std::string FullName() const;  // with the clan's tag; the user id if the name is empty
 
     int Team() const { return _team; }  // 1 or 2; 0 until the owner's client has chosen

@@ -109,20 +109,21 @@ void SquadController::OnJoined(const JoinSquadResponse& data) {
 }
 
 void SquadController::OnMemberJoined(const JoinSquadEvent& data) {
-  // The server sends a member again when that player has reached a new level.
+  const SquadPlayerEntry entry{.UserId = data.UserID,
+                               .Name = data.Name,
+                               .Team = data.TeamId,
+                               .Tag = data.ClanTag,
+                               .CardId = data.CardId,
+                               .LogoId = data.LogoId,
+                               .UserLevel = data.UserLevel,
+                               .Trophy = data.Trophies,
+                               .ClanLogoId = data.ClanLogoId};
+  // The server sends a member again when his profile has changed.
   if (Squad::Member* const known = _currentSquad->FindMember(data.UserID)) {
-    known->UserLevel = data.UserLevel;
-    return;
+    known->UpdateProfile(entry);
+    return OnMemberProfileChangedEvent(*known);
   }
-  Squad::Member* const member = _currentSquad->AddMember({.UserId = data.UserID,
-                                                          .Name = data.Name,
-                                                          .Team = data.TeamId,
-                                                          .Tag = data.ClanTag,
-                                                          .CardId = data.CardId,
-                                                          .LogoId = data.LogoId,
-                                                          .UserLevel = data.UserLevel,
-                                                          .Trophy = data.Trophies,
-                                                          .ClanLogoId = data.ClanLogoId});
+  Squad::Member* const member = _currentSquad->AddMember(entry);
   if (!member) return;
   if (_currentSquad->IsLocalUserSquadOwner()) SetAutoTeamForMember(*member);
   OnNewMemberJoinedEvent(*member);

@@ -76,6 +76,7 @@ class SquadController : public Singleton<SquadController> {
   engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;
   engine::Event<const Squad::ReceivedInvitation&> OnInvitationReceivedEvent;
   engine::Event<Squad::Member&> OnNewMemberJoinedEvent, OnMemberLeftEvent, OnMemberTeamChangedEvent;
+  engine::Event<Squad::Member&> OnMemberProfileChangedEvent;  // such as the name, card or level
   engine::Event<Squad::Member&, Squad::Member*>
       OnMemberHasBeenKickedEvent;  // the removed member, and who removed it (may be null)
   engine::Event<const Squad::ChatMessage&> OnNewChatMessageReceivedEvent;

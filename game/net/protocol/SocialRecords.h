@@ -48,6 +48,7 @@ struct SquadPlayerEntry {
   int16_t UserLevel = 0;
   int Trophy = 0;
   int ClanLogoId = 0;
+  bool operator==(const SquadPlayerEntry&) const = default;
   static void Describe(engine::ClassBuilder<SquadPlayerEntry>& is);
 };
 

@@ -663,6 +663,19 @@ TEST_F(Squads, NobodyIsLedIntoAModeAboveHisLevel) {
   EXPECT_TRUE(AwaitBattle());
 }
 
+TEST_F(Squads, EachMemberIsSeenAsHeIsNow) {
+  const Squad& squad = Lead(Squad::LobbyType::Open);
+  for (const int user : {player.Id(), mates[0]->player.UserID()}) {
+    backend::Account& changed = *backend.accounts.Find(user);
+    changed.info.un = Format("Owl{0}", user);
+    changed.profile.cid = 3;
+    backend.accounts.Store(changed);
+    FrameLoop::Run(0.2f);
+    EXPECT_EQ(Ref(squad.FindMember(user))->Name, changed.info.un);
+    EXPECT_EQ(Ref(squad.FindMember(user))->CardID, 3);
+  }
+}
+
 TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   Mate& leader = Follow();
   const int squad = MakeSquad(leader, {player.Id()});

@@ -35,7 +35,7 @@ void FollowSquad(const Object* owner, const std::function<void()>& refresh) {
   SquadInvitationManager& invitations = ConnectionManager::SquadInvitationManager();
   FollowAll(owner, refresh, squads.OnLocalUserCreatedNewSquadEvent, squads.OnLocalUserJoinedEvent,
             squads.OnNewMemberJoinedEvent, squads.OnMemberLeftEvent, squads.OnMemberHasBeenKickedEvent,
-            squads.OnMemberTeamChangedEvent, squads.OnSquadMapHasBeenChangedEvent,
+            squads.OnMemberTeamChangedEvent, squads.OnMemberProfileChangedEvent, squads.OnSquadMapHasBeenChangedEvent,
             invitations.OnSentInvitationAddedEvent, invitations.OnSentInvitationRemovedEvent);
 }
 
