@@ -415,6 +415,17 @@ TEST_F(HUDInFight, TheGunGameShowsOneBannerAtATimeAndASpectatorIsOfferedNoLife) 
   EXPECT_TRUE(!stage.IsShowed() && !leader.IsShowed());
 }
 
+TEST_F(HUDInFight, ALeaderWithoutACardDoesNotGetThatOfTheOneBefore) {
+  Begin(1);
+  auto& banner =
+      *Templates::Instantiate("Battle/HUD/GunGameLeader", &Screen())->GetComponent<GunGameBecomeLeaderPanel>();
+  const Image& card = *display::Part(banner.Owner(), "Card").GetComponent<Image>();
+  banner.Show(ScorePlayer({.CardId = 3}, BattleTeam::None));
+  const Sprite* const earlier = card.GetSprite();
+  banner.Show(ScorePlayer({}, BattleTeam::None));
+  EXPECT_NE(card.GetSprite(), earlier);
+}
+
 TEST_F(HUDInFight, WhatItSaysForAMomentIsOldWhenItComesBack) {
   Begin(1);
   SpawnMe();

@@ -8,9 +8,7 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/modes/score/ScoreTeam.h"
 #include "game/core/services/BadWordFilter.h"
-#include "game/profile/items/Card.h"
-#include "game/uikit/GUIHelperV2.h"
-#include "game/uikit/motion/AnimationCard.h"
+#include "game/ui/battle/widgets/VisitCard.h"
 #include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
@@ -151,6 +149,5 @@ void GunGameMsgPanel::Show(int stage, std::string_view weaponTerm, Sprite* outli
 void GunGameBecomeLeaderPanel::Show(const ScorePlayer& bestPlayer) {
   ShowTemporarily();
   _userNameLabel->SetText(BadWordFilter::Check(bestPlayer.UserName, true));
-  Card* const card = CardList::Instance().GetCard(bestPlayer.CardID);
-  if (card) AnimationCard::Show(*_cardTex, GUIHelperV2::GetFrames(*card));
+  ShowVisitCard(*_cardTex, bestPlayer.CardID);
 }
