@@ -123,8 +123,8 @@ std::string BadWordFilter::Check(const std::string& input, bool canCache) {
   if (!OptionsManager::Censorship() || !filter._isInitedPatterns) return input;
   if (const auto known = filter._cache.find(input); canCache && known != filter._cache.end()) return known->second;
   // Symbols may stand for letters: "@$$". So a pattern can match a long row of them in countless ways, and a line from
-  // another player could freeze the game for seconds. Only the first eight symbols of each row are checked.
-  static const Regex kRowOfSymbols(R"(((?:[^\w\s]\s*+){8})[^\w\s](?:\s*+[^\w\s])*+)");
+  // another player could freeze the game for seconds. Only the first two and the last three of each row are checked.
+  static const Regex kRowOfSymbols(R"(((?:[^\w\s]\s*+){2})(?:[^\w\s]\s*+(?=(?:[^\w\s]\s*+){3}))++)");
   const std::string shortened = kRowOfSymbols.Replace(input, "$1");
   std::string text = shortened;
   for (const Regex& pattern : filter._patterns) text = pattern.Replace(text, "#$!%");

@@ -65,7 +65,8 @@ TEST(BadWordFilter, HidesWordsInAnyDisguiseWhileTheOptionIsOn) {
   EXPECT_EQ(BadWordFilter::Check("f u c k, bitch please", false), "#$!% #$!% please");
   EXPECT_EQ(BadWordFilter::Check("oh sh|t", false), "oh #$!%");
   // Without a limit, the search gives up at the bars, after a long time.
-  EXPECT_EQ(BadWordFilter::Check("w" + std::string(200, '|') + " wanker", false), "w|||||||| #$!%");
+  EXPECT_EQ(BadWordFilter::Check("w" + std::string(200, '|') + " wanker", false), "w||||| #$!%");
+  EXPECT_EQ(BadWordFilter::Check("!!!!!!!! @sshole", false), "!!!! #$!%");
   EXPECT_EQ(BadWordFilter::Check("[C.U.N.T.] Anna", false), "[#$!%] Anna");
   EXPECT_EQ(BadWordFilter::Check("МуДак", false), "МуДак");
   CustomLanguageManager::SetCurrentLanguage("Russian");
