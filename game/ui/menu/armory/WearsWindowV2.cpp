@@ -13,7 +13,6 @@
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/ui/menu/viewer/Viewer3DDragController.h"
-#include "game/uikit/ItemPicture.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -226,7 +225,7 @@ void WearsWindow::SelectItem(Card& itemToSelect, bool firstSelection) {
 // Shows a picture of the item instead of the fighter, or the fighter if `item` is null.
 void WearsWindow::ShowPictureOf(CCItem* item) {
   _picture->Owner().SetActive(item);
-  if (item) _picture->SetSprite(ItemPicture(*item));
+  if (item) _picture->SetSprite(item->IcoBig().Sprite());
   CharacterView3DContainer* const fighter = CharacterView();
   if (fighter && fighter->IsShown() == (item != nullptr)) item ? fighter->DisableCurrent() : fighter->EnableCurrent();
 }
