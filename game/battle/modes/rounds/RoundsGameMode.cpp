@@ -174,6 +174,7 @@ void RoundsGameMode::StartTeamSwapping(int whenStateWillFinish) {
 
 void RoundsGameMode::OnStateFinished(GameModeState state) {
   _whenToShowWaitingPopup.reset();
+  _hasDiedInState = false;
   if (state == GameModeState::EndRound) {
     if (IRoundsGameModeUI* const ui = RoundsUI()) ui->HideRoundResult();
   }
@@ -208,8 +209,8 @@ bool RoundsGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) cons
   if (!SpawnsIn(CurrentState())) return false;
   if (_rules.SpawnsWhileChoosing) return true;
   // If the local player has already died in this round, he waits for the next one. The server would not reply to him.
-  const bool hasDied = player.IsLocalPlayer() && _whenToShowWaitingPopup;
-  return !hasDied && BattleTimeMSec() < _whenRoundWasStartedMSec + ALLOW_TO_SPAWN_IN_ROUND_MSEC;
+  if (player.IsLocalPlayer() && _hasDiedInState) return false;
+  return BattleTimeMSec() < _whenRoundWasStartedMSec + ALLOW_TO_SPAWN_IN_ROUND_MSEC;
 }
 
 void RoundsGameMode::SendSpawnRequest() {
@@ -248,6 +249,7 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
   // The server has killed a player whose client was silent for too long. Mark the player as dead on the scoreboard.
   if (!hasKiller && !isKilledByStateEnd) GameScore().OnPlayerKilled(victim.UserID());
   if (!victim.IsLocalPlayer()) return;
+  _hasDiedInState = true;
   hasKiller ? ShowKillCamera(killer, victim) : _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());
   if (isKilledByStateEnd) return;
   if (CurrentState() == GameModeState::Warmup) {

@@ -105,6 +105,7 @@ class RoundsGameMode : public BaseGameMode {
   int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
   // When to show the popup that tells the player to wait. Cancelled by a change of state and by his spawn.
   std::optional<int> _whenToShowWaitingPopup;
+  bool _hasDiedInState = false;  // whether the local player has died since the current state began
 };
 
 // An alias, not used by the game.
