@@ -292,12 +292,12 @@ std::string ClanWindowV2::WindowTitle() const {
 
 namespace {
 
-// Loads the members' names, levels and trophies, because no event reports their changes. Ignores the rest of the reply,
-// which may be older than the latest events.
-void RefreshMembers(const Object* owner) {
+// Loads the members' names, levels and trophies, because no event reports their changes. Then calls `refresh`. Ignores
+// the rest of the reply, which may be older than the latest events.
+void LoadMembers(const Object* owner, const std::function<void()>& refresh) {
   const ClanExtended* const shown = LocalUserClan::Clan();
   if (!shown) return;
-  const auto take = [](const std::shared_ptr<ClanExtended>& fresh) {
+  const auto take = [refresh](const std::shared_ptr<ClanExtended>& fresh) {
     ClanExtended* const clan = LocalUserClan::Clan();
     if (!fresh || !clan || clan->ClanID != fresh->ClanID) return;
     clan->ClanTropiesCount = 0;
@@ -309,7 +309,7 @@ void RefreshMembers(const Object* owner) {
       }
       clan->ClanTropiesCount += member->Trophies;
     }
-    ConnectionManager::ClanNetworkManager().OnMembersStatesUpdatedEvent();
+    refresh();
   };
   ClansAjaxManager::Instance().GetClanInfo(shown->ClanID, {owner, take});
 }
@@ -322,7 +322,7 @@ void ClanWindowV2::OnEnable() {
   LocalUserClan::OnClanHasBeenRemovedEvent.Add(_news, [] { WindowsManagerV2::Instance()->Show(WindowType::Lobby); });
   _tabs->OnChanged.Add(_news, [this](int) { Fill(); });
   Fill();
-  RefreshMembers(_news);
+  LoadMembers(_news, [this] { Fill(); });
 }
 
 void ClanWindowV2::OnDisable() {
