@@ -107,6 +107,7 @@ void BadWordFilter::Init() {
 }
 
 void BadWordFilter::Refresh() {
+  ClearCache();
   _isInitedPatterns = OptionsManager::Censorship() && CheckPatterns();
 }
 
@@ -129,6 +130,7 @@ std::string BadWordFilter::Check(const std::string& input, bool canCache) {
   std::string text = shortened;
   for (const Regex& pattern : filter._patterns) text = pattern.Replace(text, "#$!%");
   if (text == shortened) text = input;  // there is no bad word, so nothing is cut
-  if (canCache && filter._cache.size() < kCacheSize) filter._cache.emplace(input, text);
-  return text;
+  if (!canCache) return text;
+  if (filter._cache.size() >= kCacheSize) ClearCache();
+  return filter._cache[input] = text;
 }

@@ -32,7 +32,8 @@ namespace {
 
 std::string MarkedLine(const ChatView::Line& line) {
   const Theme& theme = Theme::Current();
-  const std::string text = Text::WithoutMarks(BadWordFilter::Check(line.text, false));
+  // Cached, because each new line fills the whole list again.
+  const std::string text = Text::WithoutMarks(BadWordFilter::Check(line.text, true));
   if (line.sender.empty()) return Format("<color=#{0}>{1}</color>", theme.textSoft.ToHex(), text);
   const Color& color = line.senderID == LocalUser::UserID() ? theme.accent : theme.info;
   const std::string title =
