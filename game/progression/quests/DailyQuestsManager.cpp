@@ -134,6 +134,8 @@ int64_t DailyQuestsManager::SecLeftToAllQuestsUpdating() const {
 }
 
 void DailyQuestsManager::UpdateIfOver() {
+  // A completed quest can still be claimed after its day, but only until the new quests replace it.
+  if (const ActiveQuest* const current = GetCurrentQuest(); current && current->IsCompleted()) return;
   if (SecLeftToAllQuestsUpdating() >= 0 || _requestedUpdateTime == _timeWhenAllQuestsWillBeUpdated) return;
   _requestedUpdateTime = _timeWhenAllQuestsWillBeUpdated;
   GMNetworkManager::Instance().ReloadProfile();

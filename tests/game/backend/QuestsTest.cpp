@@ -181,6 +181,25 @@ TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
 }
 
+TEST_F(QuestDay, ACompletedQuestIsNotReplacedBeforeItIsClaimed) {
+  BeginWithKills();
+  Fight(0);
+  JSON_Quests today = account.quests.Shown();
+  today.eT -= static_cast<uint32_t>(quests.SecLeftToAllQuestsUpdating() - 5);  // the day ends in five seconds
+  quests.InitTodayQuests(today);
+  quests.Process({.Type = QuestType::Kill}, quests.GetCurrentQuest()->TargetValue);
+  Pause();
+  quests.UpdateIfOver();
+  Settle();
+  ASSERT_EQ(quests.StateOf(0), QuestViewState::Done);
+  const int chests = Chests(ChestType::CONTRACT_1);
+  Claim();
+  EXPECT_EQ(Chests(ChestType::CONTRACT_1), chests + 1);
+  quests.UpdateIfOver();
+  Settle();
+  EXPECT_GT(quests.SecLeftToAllQuestsUpdating(), 0) << "the next day's quests follow";
+}
+
 TEST_F(QuestDay, ProgressIsNotSharedWithAnotherServersAccountOfTheSameId) {
   BeginWithKills();
   quests.Process({.Type = QuestType::Kill}, 3);
