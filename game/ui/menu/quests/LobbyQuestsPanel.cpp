@@ -40,6 +40,15 @@ void NameCurrentQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& shown) {
 }
 [[maybe_unused]] const Subscription namesQuest = LoadingBattleQuestsPanelV2::OnQuestWanted.Add(&NameCurrentQuest);
 
+// The player joins all open events automatically.
+void JoinEvents(const Object& owner) {
+  GameEventsManager& events = GameEventsManager::Instance();
+  if (events.IsInited()) return events.CheckAndActivateGroupsIfNeeded();
+  events.InitUserGameEvent({&owner, [](bool isRead) {
+                              if (isRead) GameEventsManager::Instance().CheckAndActivateGroupsIfNeeded();
+                            }});
+}
+
 }  // namespace
 
 ENGINE_DESCRIBE(LobbyQuestsPanelV2) {
@@ -49,13 +58,8 @@ ENGINE_DESCRIBE(LobbyQuestsPanelV2) {
 void LobbyQuestsPanelV2::OnEnable() {
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.Add(this, &LobbyQuestsPanelV2::Fill);
   StartRoutine(CountDown());
-  // The player joins all open events automatically.
-  GameEventsManager& events = GameEventsManager::Instance();
-  events.OnUserEventsChanged.Add(this, [] { LobbyBadge::OnChanged(); });
-  if (events.IsInited()) return events.CheckAndActivateGroupsIfNeeded();
-  events.InitUserGameEvent({this, [](bool isRead) {
-                              if (isRead) GameEventsManager::Instance().CheckAndActivateGroupsIfNeeded();
-                            }});
+  GameEventsManager::Instance().OnUserEventsChanged.Add(this, [] { LobbyBadge::OnChanged(); });
+  JoinEvents(*this);
 }
 
 void LobbyQuestsPanelV2::OnDisable() {
@@ -83,10 +87,13 @@ void LobbyQuestsPanelV2::ShowLine() {
 }
 
 Routine LobbyQuestsPanelV2::CountDown() {
+  constexpr int kSecondsBetweenJoins = 10;
   Fill();
-  while (true) {
+  for (int second = 1;; ++second) {
     co_await WaitSeconds{1};
     DailyQuestsManager::Instance().UpdateIfOver();
     ShowLine();
+    // An event may begin while the player is in the lobby. If he did not join it, his next battle would not count.
+    if (second % kSecondsBetweenJoins == 0) JoinEvents(*this);
   }
 }

@@ -148,6 +148,18 @@ TEST_F(ProgressTest, WhoeverIsInTheLobbyJoinsTheNextSeason) {
   EXPECT_TRUE(pass()->IsOpened());
 }
 
+TEST_F(ProgressTest, WhoeverIsInTheLobbyJoinsTheNextEvent) {
+  Start();
+  const GameEventsManager& events = GameEventsManager::Instance();
+  const GameEventGroupData* next = nullptr;
+  for (const GameEventGroupData& group : events.GameEventGroupList()) {
+    if (group.StartDate > Now() && (!next || group.StartDate < next->StartDate)) next = &group;
+  }
+  ASSERT_TRUE(next);
+  Time::AdvanceReal(static_cast<double>(next->StartDate - Now()) + 2);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return events.IsCounting(*next); }, 30));
+}
+
 TEST_F(ProgressTest, ADailyBonusIsShownThoughItsPopupWasClosedBeforeTheReply) {
   player.seasons = {{.sid = 1, .s = 2, .d = "0"}};
   Start();
