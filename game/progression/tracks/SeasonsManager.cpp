@@ -25,8 +25,6 @@ using RewardItem = SeasonData::RewardItem;
 
 namespace {
 
-constexpr int kDailyBonusClaimed = 2;  // marks the daily bonus as claimed until the next profile is loaded
-
 SeasonData ReadSeason(const JSON_SeasonData& json) {
   SeasonData season{.ID = json.i,
                     .GroupID = json.gid,
@@ -53,6 +51,14 @@ const RewardItem* FindStepByReward(const SeasonData& season, const CCItem& item)
   const auto step = std::ranges::find_if(
       season.RewardItems, [&](const RewardItem& each) { return each.reward.IsItem(item.ItemType(), item.ItemID); });
   return step == season.RewardItems.end() ? nullptr : &*step;
+}
+
+// Returns the daily bonus as the server stores it after a claim: the next one is due when the next day begins.
+SeasonsManager::UserSeason AfterClaim(SeasonsManager::UserSeason bonus, int days) {
+  constexpr int64_t kSecondsPerDay = 86'400;
+  bonus.d = ToText((UnixTime::CurrentPHPTime() / kSecondsPerDay + 1) * kSecondsPerDay);
+  bonus.s = bonus.s % days + 1;
+  return bonus;
 }
 
 }  // namespace
@@ -115,21 +121,20 @@ std::optional<GroupedSeasonPass> SeasonsManager::CurrentPass() const {
 const RewardItem* SeasonsManager::DailyBonus() const {
   const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
   const UserSeason* const bonus = GetUserSeason(DAILY_REWARD_SEASON_ID);
-  const bool isOpen = season && bonus && bonus->st != kDailyBonusClaimed &&
-                      ParseNumber<int64_t>(bonus->d).value_or(0) < UnixTime::CurrentPHPTime();
+  const bool isOpen = season && bonus && ParseNumber<int64_t>(bonus->d).value_or(0) < UnixTime::CurrentPHPTime();
   return isOpen ? FindStepByIndex(*season, bonus->s) : nullptr;
 }
 
 bool SeasonsManager::TakeDailyBonusStepReward(Callback<bool> done) {
   const RewardItem* const step = DailyBonus();
   if (!step) return false;
-  UserSeason bonus = *GetUserSeason(DAILY_REWARD_SEASON_ID);
-  bonus.st = kDailyBonusClaimed;
+  const UserSeason bonus = *GetUserSeason(DAILY_REWARD_SEASON_ID);
+  const int days = static_cast<int>(Get(DAILY_REWARD_SEASON_ID)->RewardItems.size());
   const Purchase claim{.url = WebUrls::GetUrl(UrlType::DAILY_BONUS_COMPLETE),
                        .operation = &GMNetworkManager::CompleteSeasonItem};
   return claim.Start({this, [=, reward = step->reward](const Purchase::Reply& reply) {
                         if (reply.IsAccepted()) {
-                          ProfileParts::SetUserSeason(bonus);
+                          ProfileParts::SetUserSeason(AfterClaim(bonus, days));
                           Rewards::Grant(reward, RewardSource::Season);
                         }
                         done(reply.IsAccepted());

@@ -101,6 +101,18 @@ TEST_F(Progression, ADayBringsOneBonus) {
   EXPECT_EQ(SeasonsManager::GetUserSeason(SeasonsManager::DAILY_REWARD_SEASON_ID)->s, 2);  // day 8 starts a new week
 }
 
+TEST_F(Progression, TheNextDaysBonusIsDueThoughNoNewProfileWasLoaded) {
+  SeasonsManager& seasons = SeasonsManager::Instance();
+  Settle();
+  EXPECT_TRUE(seasons.TakeDailyBonusStepReward({}));
+  Settle();
+  EXPECT_FALSE(seasons.DailyBonus());
+  Pass(24);
+  const SeasonData::RewardItem* const next = seasons.DailyBonus();
+  ASSERT_TRUE(next);
+  EXPECT_EQ(next->StepIndex, 2);
+}
+
 TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   SeasonsManager& seasons = SeasonsManager::Instance();
   const GroupedSeasonPass pass = seasons.CurrentPass().value();
