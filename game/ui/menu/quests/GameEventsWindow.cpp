@@ -172,7 +172,10 @@ void GameEventsWindow::Select(int group) {
   const GameEventGroupData* const events = TimedEvents().GetGameEventGroup(group);
   if (events) {
     GameEventsManager::SaveActiveGroupToPrefs(*events);
-    if (events->IsOpen() && TimedEvents().IsInited()) TimedEvents().ActivateGameEventGroup(group);
+    const auto join = [group](bool isRead) {
+      if (isRead) TimedEvents().ActivateGameEventGroup(group);
+    };
+    if (events->IsOpen()) TimedEvents().IsInited() ? join(true) : TimedEvents().InitUserGameEvent({this, join});
   }
   Fill();
 }

@@ -293,6 +293,20 @@ TEST_F(ProgressTest, AnEventSellsItsChestsWhileTheyCount) {
   EXPECT_FALSE(Part("Tasks/Price").IsActive());
 }
 
+TEST_F(ProgressTest, AnEventThatBeginsWhileItsWindowIsOpenIsJoinedThere) {
+  constexpr int kChests = 5;
+  Start();
+  GameEventsManager& events = GameEventsManager::Instance();
+  const GameEventGroupData& group = *events.GetGameEventGroup(kChests);
+  ASSERT_FALSE(group.IsOpen());
+  GoTo(WindowType::GameEventsWindow);
+  Time::AdvanceReal(static_cast<double>(group.StartDate - Now()) + 2);
+  FrameLoop::Run(5);      // until the client is connected again
+  events.MarkOutdated();  // as whenever the profile is loaded again
+  dynamic_cast<GameEventsWindow&>(*Windows().ActiveWindow()).ShowGroupId(kChests);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return events.IsCounting(group); }, 10));
+}
+
 TEST_F(ProgressTest, ANewLevelAnnouncesNoWeaponThatThePlayerHasAlreadyUpgraded) {
   constexpr int kBison2 = 131, kLevelOfBison = 15;
   player.info.lvl = kLevelOfBison - 1;
