@@ -5,6 +5,18 @@
 
 namespace backend {
 
+namespace {
+
+// Whether the party has players of both teams or, in a mode without teams, more than one player.
+bool HasOpponents(const Party& party) {
+  const Party::Seat& first = party.seats.front();
+  return std::ranges::any_of(party.seats, [&](const Party::Seat& seat) {
+    return seat.user != first.user && (!seat.team || seat.team != first.team);
+  });
+}
+
+}  // namespace
+
 int Matchmaker::Search(Party party, ConnectedPlayer& player, BattleTime now) {
   _parties.push_back({std::move(party), ++_lastParty, player.UserID(), now});
   Join(_lastParty, player);
@@ -72,13 +84,17 @@ void Matchmaker::Tick(BattleTime now) {
       return true;
     }
     if (!IsReady(party, now)) return false;
+    const bool hadOpponents = HasOpponents(party);
     std::erase_if(party.seats, isAbsent);
-    Place(party, now);
+    // Nobody else can join a custom game, so it does not begin if all opponents are missing.
+    const bool isDeserted = party.wantsOwnRoom && hadOpponents && !HasOpponents(party);
+    isDeserted ? RejectParty(party) : Place(party, now);
     return true;
   });
 }
 
-// Tells the squad's members that the squad does not exist, because its leader has cancelled the search.
+// Tells those who are still waiting that the squad does not exist, because its leader has cancelled the search, or its
+// custom game has no opponents.
 void Matchmaker::RejectParty(const Party& party) {
   for (const Party::Seat& seat : party.seats) {
     if (seat.player)

@@ -67,6 +67,8 @@ void CreateSquadConnector::SendRequest() {
   if (!_squad) return ShowErrorPopup(EnumText(ReturnCode::SquadNotExist));
   Log::Info("[CreateSquadConnector.OnConnectingDoneHandler] squad={0}, gameLogicHost={1}", *_squad, GameLogicHost());
   Controller().OnMakeSquadEvent.Add(this, &CreateSquadConnector::BSCC_OnMakeSquadEvent);
+  // The leader only receives this refusal if none of his opponents in a custom game has come.
+  Controller().OnJoinSquadFailedEvent.Add(this, [this](ReturnCode) { ShowErrorPopup("Errors/squadHasNoOpponents"); });
   Controller().MakeSquad(GameLogicHost(), *_squad, _signature, RoomSettingsRequest::Of(_roomSettings));
 }
 

@@ -606,6 +606,22 @@ TEST_F(Squads, APrivateOneHasARoomOfItsOwnAndDoesNotWaitForEver) {
   }
 }
 
+TEST_F(Squads, ACustomGameDoesNotBeginWithoutOpponents) {
+  Squad& squad = Lead(Squad::LobbyType::Private);
+  for (const auto& member : squad.Members()) {
+    ConnectionManager::SocialNetworkManager().SendOpChangeSquadMemberTeam(member->UserID,
+                                                                          member->UserID == player.Id() ? 2 : 1);
+  }
+  matesFollow = false;
+  Settings().squadWaitMSec = 1000;
+  FrameLoop::Run(0.2f);
+  EXPECT_TRUE(FindSquadRoom(&squad));
+  EXPECT_EQ(ReadError(), "Your opponents have not come. Ask them whether they are ready, and start again.");
+  EXPECT_TRUE(AwaitMenu());
+  EXPECT_TRUE(Rooms().All().empty());
+  EXPECT_TRUE(SquadController::Instance().CurrentSquad());
+}
+
 TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
   Squad& squad = Lead(Squad::LobbyType::Open);
   // The client still lists a member who has already left the squad on the server.
