@@ -42,8 +42,10 @@ int16_t LimitOf(const RoomCriteria& criteria, const BattleSettings& settings) {
     const float worth = hasTeams ? ModeTuning::RewardsOf(criteria.mode).at(RewardType::Kill).TeamPoint : 1;
     return std::min(settings.battleKills, kMaxKills) * std::max(static_cast<int>(worth), 1);
   }
+  // Clients request a limit for every custom game, also in modes that have none.
+  if (criteria.fragLimit <= 0 || facts.limit == 0) return facts.limit;
   // A custom game pays the same rewards as others, so its kill limit cannot be lower than the mode's lowest one.
-  return criteria.fragLimit > 0 ? std::max(criteria.fragLimit, std::ranges::min(facts.fragLimits)) : facts.limit;
+  return std::max(criteria.fragLimit, std::ranges::min(facts.fragLimits));
 }
 
 std::string MapOf(const RoomCriteria& criteria, const BattleSettings& settings) {

@@ -360,6 +360,28 @@ TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {
   EXPECT_EQ(novice.lastRefusal, ReturnCode::MapNotAllowed);
 }
 
+TEST_F(BattleServer, ACustomGameEndsByTheSameRulesAsOthers) {
+  Other &leader = NewPlayer(), &opponent = NewPlayer();
+  leader.SignIn();
+  opponent.SignIn();
+  AwaitBattles();
+  const backend::Ticket ticket{.until = static_cast<int>(Time::UtcMilliseconds() / 1000) + 9,
+                               .team1 = {leader.UserID()},
+                               .team2 = {opponent.UserID()}};
+  const auto line = Connect(leader);
+  line->SendMakeCustomBattleSquad(
+      "", 0, backend.BattleTickets().Sign(leader.UserID(), OperationCode::MakeCustomBattleSquad, ticket),
+      {{ParameterKey::GameMode, GameModeType::SHORT_TEAM_DEATHMATCH},
+       {ParameterKey::Map, "Harbor"},
+       {ParameterKey::MaxUsers, int16_t{8}},
+       {ParameterKey::FragLimit, int16_t{2000}},
+       {ParameterKey::FriendlyFire, false}});
+  FrameLoop::Run(0.1f);
+  opponent.JoinSquad(1);
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return opponent.GetState() == Other::State::InBattle; }, 10));
+  EXPECT_EQ(opponent.Room().properties.FragLimit, 0) << "this mode only ends by time";
+}
+
 TEST_F(BattleServer, WhoeverAsksForAnyModeGetsOneThatHisLevelOpens) {
   constexpr int kLevelOfNewcomers = 5;
   Settings().checksLevels = false;
