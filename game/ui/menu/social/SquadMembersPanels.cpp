@@ -85,7 +85,8 @@ void MembersListPanelV2::OnMemberItemClicked(int userID) {
   if (!member || !squad->IsLocalUserSquadOwner()) return;
   const bool hasTeams = squad->Type == Squad::LobbyType::Private &&
                         !GameModeTypeUtils::IsAllAgainstAllMode(squad->MyRoomSettings.GameMode());
-  _memberActionMenu->Show(*member, hasTeams, userID != squad->OwnerID);
+  const bool hasPlace = squad->CountTeam(member->Team() == 1 ? 2 : 1) < squad->MaxSquadTeamCapacity();
+  _memberActionMenu->Show(*member, hasTeams && hasPlace, userID != squad->OwnerID);
 }
 
 // --- the members and the empty slots

@@ -29,6 +29,7 @@
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
 #include "game/ui/menu/progress/GachimuchiWindow.h"
 #include "game/ui/menu/progress/RewardPopups.h"
+#include "game/ui/menu/social/SquadMembersPanels.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/popups/InfoPopup.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -410,6 +411,26 @@ TEST_F(LobbyTest, AnInvitationFromAMemberOfTheSquadDoesNotEndIt) {
   ASSERT_TRUE(squad);
   EXPECT_EQ(squad->ID, kSquad);
   EXPECT_EQ(Active(), WindowType::SquadWindow);
+}
+
+TEST_F(LobbyTest, NobodyIsOfferedAChangeToAFullTeam) {
+  Start();
+  social::Entries members;
+  for (int i = 0; i < 5; ++i) {
+    members.push_back(
+        WriteRecord(social::SquadPlayerEntry{.UserId = player.Id() + i, .Name = "Guest", .Team = i < 4 ? 1 : 2}));
+  }
+  ConnectionManager::SocialNetworkManager().OnJoinedToSquadOpDone(
+      {5, members, Squad::LobbyType::Private, GameModeType::TEAM_DEATHMATCH, "Default", player.Id()},
+      social::ReturnCode::Ok);
+  Windows().ShowInstantly(WindowType::SquadWindow);
+  AwaitFade();
+  const auto canChangeTeam = [](const char* team) {
+    Part(team).Child(0).GetComponent<MemberListPanelScrollListItemV2>()->OnItemClicked();
+    return Part("MemberActions/Actions").Child(0).GetComponent<Button>()->IsInteractable();
+  };
+  EXPECT_TRUE(canChangeTeam("TeamSeats/First"));
+  EXPECT_FALSE(canChangeTeam("TeamSeats/Second"));
 }
 
 TEST_F(LobbyTest, AFriendsNewNameIsSeenInTheFriendsWindow) {
