@@ -298,6 +298,8 @@ std::optional<BattleTeam> Room::FindDesertedTeam() {
 
 void Room::Finish() {
   SetState(State::Finished);
+  // A custom game that never had two sides counts as little as one that all opponents have left.
+  if (_access != Access::Matched && !HasBots() && !_hasHadTwoSides) _fight.Forfeit(BattleTeam::None);
   _fight.End(_access == Access::Matched);
   _results = MessageOf(_fight.Results());
   for (Fighter& fighter : _fight.Fighters()) Settle(fighter);

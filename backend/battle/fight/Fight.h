@@ -45,7 +45,7 @@ class Fight {
   // Gives the final rewards. All later requests are ignored. Custom games (`isRated` false) do not change trophies.
   void End(bool isRated = true);
   // Ends the fight early, because all players of the team `leavers` have left. The other team wins. None: the mode has
-  // no teams, and only one player is left.
+  // no teams, and only one player is left, or there were never any opponents.
   void Forfeit(BattleTeam leavers);
 
   int Now() const { return _now; }

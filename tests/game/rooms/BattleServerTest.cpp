@@ -31,6 +31,29 @@ class BattleServer : public MultiplayerTest {
     line.SendJoinRoom("", 1, "", room);
     FrameLoop::Run(0.1f);
   }
+  // Starts a custom game of two players, in different teams or in the same one. Returns the one who does not lead it.
+  const Other& StartCustomGame(GameModeType mode, bool areOpponents = true) {
+    Other &leader = NewPlayer(), &guest = NewPlayer();
+    leader.SignIn();
+    guest.SignIn();
+    AwaitBattles();
+    backend::Ticket ticket{.until = static_cast<int>(Time::UtcMilliseconds() / 1000) + 9, .team1 = {leader.UserID()}};
+    (areOpponents ? ticket.team2 : ticket.team1).push_back(guest.UserID());
+    leaders.push_back(Connect(leader));
+    leaders.back()->SendMakeCustomBattleSquad(
+        "", 0, backend.BattleTickets().Sign(leader.UserID(), OperationCode::MakeCustomBattleSquad, ticket),
+        {{ParameterKey::GameMode, mode},
+         {ParameterKey::Map, "Harbor"},
+         {ParameterKey::MaxUsers, int16_t{8}},
+         {ParameterKey::FragLimit, int16_t{2000}},
+         {ParameterKey::FriendlyFire, false}});
+    FrameLoop::Run(0.1f);
+    guest.JoinSquad(static_cast<int>(leaders.size()));
+    EXPECT_TRUE(FrameLoop::RunUntil([&] { return guest.GetState() == Other::State::InBattle; }, 10));
+    return guest;
+  }
+
+  std::vector<std::unique_ptr<BattleListener>> leaders;  // the leaders' connections
 };
 
 int CountBots(const backend::SimulatedPlayer& viewer, int owner) {
@@ -361,25 +384,17 @@ TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {
 }
 
 TEST_F(BattleServer, ACustomGameEndsByTheSameRulesAsOthers) {
-  Other &leader = NewPlayer(), &opponent = NewPlayer();
-  leader.SignIn();
-  opponent.SignIn();
-  AwaitBattles();
-  const backend::Ticket ticket{.until = static_cast<int>(Time::UtcMilliseconds() / 1000) + 9,
-                               .team1 = {leader.UserID()},
-                               .team2 = {opponent.UserID()}};
-  const auto line = Connect(leader);
-  line->SendMakeCustomBattleSquad(
-      "", 0, backend.BattleTickets().Sign(leader.UserID(), OperationCode::MakeCustomBattleSquad, ticket),
-      {{ParameterKey::GameMode, GameModeType::SHORT_TEAM_DEATHMATCH},
-       {ParameterKey::Map, "Harbor"},
-       {ParameterKey::MaxUsers, int16_t{8}},
-       {ParameterKey::FragLimit, int16_t{2000}},
-       {ParameterKey::FriendlyFire, false}});
-  FrameLoop::Run(0.1f);
-  opponent.JoinSquad(1);
-  ASSERT_TRUE(FrameLoop::RunUntil([&] { return opponent.GetState() == Other::State::InBattle; }, 10));
-  EXPECT_EQ(opponent.Room().properties.FragLimit, 0) << "this mode only ends by time";
+  const Other& guest = StartCustomGame(GameModeType::SHORT_TEAM_DEATHMATCH);
+  EXPECT_EQ(guest.Room().properties.FragLimit, 0) << "this mode only ends by time";
+}
+
+TEST_F(BattleServer, ACustomGameWithoutOpponentsPaysNothingForItsEnd) {
+  for (const bool areOpponents : {true, false}) {
+    const Other& guest = StartCustomGame(kTeams, areOpponents);
+    RoomOf(guest).GetFight().teamScores[BattleTeam::Swat] = guest.Room().properties.FragLimit;
+    ASSERT_TRUE(FrameLoop::RunUntil([&] { return guest.Room().worldState == WorldStateType::Finish; }, 10));
+    EXPECT_EQ(guest.Room().rewards.empty(), !areOpponents);
+  }
 }
 
 TEST_F(BattleServer, WhoeverAsksForAnyModeGetsOneThatHisLevelOpens) {
