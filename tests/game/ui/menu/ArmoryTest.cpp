@@ -89,6 +89,25 @@ TEST_F(ArmoryTest, WhatIsNewIsMarkedInItsPlaceUntilItIsSeen) {
   EXPECT_TRUE(isMarked("Skin"));
 }
 
+TEST_F(ArmoryTest, UniformsAndGlovesHaveBadgesLikeAllOtherGear) {
+  player.info.vcur = 0;
+  Start();
+  const auto badges = [] {
+    Windows().ShowInstantly(WindowType::Equipment);
+    FrameLoop::Step();
+    std::vector<std::string> shown;
+    for (const char* badge : {"NewGloves", "BetterGloves", "Skin/Better"}) {
+      shown.push_back(TextOf(Format("Equipment/{0}/Label", badge)));
+    }
+    return shown;
+  };
+  EXPECT_THAT(badges(), ElementsAre("(hidden)", "(hidden)", "(hidden)"));
+  constexpr int kGripGloves = 311;
+  CCItem::OnNewItemAdded(*WearOf(kGripGloves));
+  LocalUser::SetVCur(100'000);  // enough for the upgrades of his gloves and both uniforms
+  EXPECT_THAT(badges(), ElementsAre("1", "1", "2"));
+}
+
 TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
   using enum ItemStateType;
   Start();
