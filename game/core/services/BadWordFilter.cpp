@@ -107,7 +107,6 @@ void BadWordFilter::Init() {
 }
 
 void BadWordFilter::Refresh() {
-  ClearCache();
   _isInitedPatterns = OptionsManager::Censorship() && CheckPatterns();
 }
 

@@ -183,12 +183,8 @@ TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
 
 TEST_F(QuestDay, ACompletedQuestIsNotReplacedBeforeItIsClaimed) {
   BeginWithKills();
-  Fight(0);
-  JSON_Quests today = account.quests.Shown();
-  today.eT -= static_cast<uint32_t>(quests.SecLeftToAllQuestsUpdating() - 5);  // the day ends in five seconds
-  quests.InitTodayQuests(today);
-  quests.Process({.Type = QuestType::Kill}, quests.GetCurrentQuest()->TargetValue);
-  Pause();
+  Fight(quests.GetCurrentQuest()->TargetValue);
+  Time::AdvanceReal(24 * 3600);
   quests.UpdateIfOver();
   Settle();
   ASSERT_EQ(quests.StateOf(0), QuestViewState::Done);

@@ -24,8 +24,8 @@ class Kits : public EquippedPlayerTest {
     Settle();
   }
 
-  // Drops all attempts of the next request, and one request more, because the lobby loads its events meanwhile.
-  void RefuseNext() { backend.faults.dropRequests.Set(Ajax::ERROR_ATTEMPT + 2); }
+  // Drops all attempts of the next request, and two requests more, because the lobby loads its events meanwhile.
+  void RefuseNext() { backend.faults.dropRequests.Set(Ajax::ERROR_ATTEMPT + 3); }
 
   std::vector<int> bought;  // the result of each purchase
 };
