@@ -92,6 +92,7 @@ void Clans::OnLeave(Account& account) {
   if (place) SendToRoom(place.mapped().clan, MessageOf(clan::EvUnjoin{PresenceOf(account.Id())}));
   _chatRateLimit.Forget(account.Id());
   _stateRateLimit.Forget(account.Id());
+  joinRateLimit.Forget(account.Id());
 }
 
 void Clans::SendToRoom(int clan, const EventData& event) const {
