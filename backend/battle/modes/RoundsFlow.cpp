@@ -146,6 +146,8 @@ void RoundsFlow::ChangeSides() {
     fighter.team = fighter.team == BattleTeam::Swat ? BattleTeam::Terror : BattleTeam::Swat;
     fight.SendToAll(ChangePlayerTeamEvent{fighter.actor, fighter.team});
     fighter.hasScoreChanged = true;
+    // Clients append the fighters to their new teams in this order. It also decides between equal points.
+    fighter.tieBreak = fight.Now();
   }
   std::swap(fight.teamScores.at(BattleTeam::Swat), fight.teamScores.at(BattleTeam::Terror));
 }
