@@ -113,6 +113,9 @@ void LimitWaits(Account& account) {
       upgraded.u_eD = static_cast<int>(std::min(int64_t{upgraded.u_eD}, now + upgrade["tm"].Int() * 60));
     }
   }
+  for (EventProgress& event : account.circularEvents) {
+    event.ends = std::min(event.ends, now + ItemRecord(CRCType::GAME_EVENT_GROUP_CIRCULAR, event.group)["d"].Int());
+  }
   const int64_t adverts = now + NumberSetting(Configuration::SETTING_ADS_TIMEOUT_REFRESH) * 60;
   account.adverts.t = static_cast<int>(std::min<int64_t>(account.adverts.t, adverts));
   account.nextWish =

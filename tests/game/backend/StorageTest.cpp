@@ -193,6 +193,8 @@ TEST_F(Storage, AClockThatWasAheadMakesNobodyWaitForAYear) {
   const Json upgrade = *std::ranges::find_if(backend::ItemRecords(CRCType::KILLSTREAK_UPGRADES),
                                              [](const Json& each) { return each["tm"].Int() > 0; });
   const int minutes = upgrade["tm"].Int();
+  const Json event = backend::ItemRecords(CRCType::GAME_EVENT_GROUP_CIRCULAR).at(0);
+  const int eventSeconds = event["d"].Int();
   Time::UseManualClock((kToday + kAhead) * 1000);
   {
     backend::Accounts accounts(file);
@@ -202,6 +204,7 @@ TEST_F(Storage, AClockThatWasAheadMakesNobodyWaitForAYear) {
                          .u_id = upgrade["u_id"].Int(),
                          .u_eD = static_cast<int>(kToday + kAhead + minutes * 60)}};
     ann.seasons = {{.sid = backend::kDailyBonus, .s = 2, .d = ToText(kToday + kAhead + kDay)}};
+    ann.circularEvents = {{.group = event["i"].Int(), .ends = kToday + kAhead + eventSeconds}};
     accounts.Store(ann);
   }
   Time::UseManualClock(kToday * 1000);
@@ -210,6 +213,7 @@ TEST_F(Storage, AClockThatWasAheadMakesNobodyWaitForAYear) {
   EXPECT_EQ(ann.inventory.ch.at(0).opTime, backend::NextFreeTime(chest));
   EXPECT_EQ(ann.inventory.ks.at(0).u_eD, kToday + minutes * 60);
   EXPECT_EQ(ann.seasons.at(0).d, ToText(kToday + kDay));
+  EXPECT_EQ(ann.circularEvents.at(0).ends, kToday + eventSeconds);
 }
 
 TEST_F(Storage, AnAccountThatCannotBeReadIsNotWrittenOver) {
