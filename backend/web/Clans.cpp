@@ -3,6 +3,7 @@
 // succeeds and costs nothing.
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "backend/Backend.h"
 #include "backend/accounts/Names.h"
@@ -116,11 +117,11 @@ std::string AskToEnter(const Request& request) {
   }
   if (clan->FindApplicant(self.Id())) return Reply(Code::NONE);
   // Each application counts for a day. If it counted until its answer, a few clans that never answer would keep the
-  // player out of all others.
+  // player out of all others. One with a later time was made while the computer's clock was ahead.
   constexpr int64_t kSecondsCounted = 24 * 3600;
   const auto applications = std::ranges::count_if(accounts.Clans(), [&](const auto& entry) {
     return std::ranges::any_of(entry.second.applicants, [&](const Clan::Applicant& each) {
-      return each.user == self.Id() && each.time > Now() - kSecondsCounted;
+      return each.user == self.Id() && std::abs(Now() - each.time) < kSecondsCounted;
     });
   });
   if (clan->applicants.size() >= kMaxApplicants || std::cmp_greater_equal(applications, kMaxApplications)) {
