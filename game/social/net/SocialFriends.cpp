@@ -1,4 +1,6 @@
 #include "engine/base/Log.h"
+#include "engine/text/Localisation.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ChatText.h"
@@ -19,6 +21,18 @@ FriendsManager& Friends() {
 bool IsDone(ReturnCode returnCode, const char* handler, const auto& data) {
   if (returnCode != ReturnCode::Ok) ShowSocialRefusal(returnCode, Format("[{0}] data={1}", handler, data));
   return returnCode == ReturnCode::Ok;
+}
+
+// Same as IsDone, for requests that would give the player another friend. The server has no return code for a full list
+// of friends.
+bool IsFriendshipDone(ReturnCode returnCode, const char* handler, const auto& data) {
+  if (returnCode != ReturnCode::InvalidOperation || Friends().CanAddOneMoreFriend()) {
+    return IsDone(returnCode, handler, data);
+  }
+  Log::Error("[{0}] The list of friends is full. data={1}", handler, data);
+  ShowGameError({.text = Localisation::Translate("Errors/Social_FriendsLimit",
+                                                 {{"MAX_COUNT", ToText(FriendsManager::MAX_FRIENDS_COUNT)}})});
+  return false;
 }
 
 }  // namespace
@@ -92,8 +106,12 @@ void SocialNetworkManager::SubscribeToFriends() {
     Friends().InitFriendsList(data);
     OnFriendsListInitedOpDone();
   });
-  forwardReply(server.OnFriendInboxRequestAcceptanceOpDone, "Op_OnFriendInboxRequestAcceptanceOpDone",
-               &FriendsManager::ProcessInboxRequestAcceptance, OnFriendInboxRequestAcceptanceOpDone);
+  server.OnFriendInboxRequestAcceptanceOpDone.Add(owner, [this](const OperationFriendResponse& data, ReturnCode rc) {
+    if (!IsFriendshipDone(rc, "Op_OnFriendInboxRequestAcceptanceOpDone", data)) return;
+    if (const auto request = Friends().ProcessInboxRequestAcceptance(data)) {
+      OnFriendInboxRequestAcceptanceOpDone(*request);
+    }
+  });
   forwardReply(server.OnFriendInboxRejectionOpDone, "Op_OnFriendInboxRejectionOpDone",
                &FriendsManager::ProcessInboxRequestRejection, OnFriendInboxRequestRejectionOpDone);
   forwardReply(server.OnFriendRemovalOpDone, "Op_OnFriendRemovalOpDone", &FriendsManager::ProcessFriendRemoval,
@@ -101,7 +119,7 @@ void SocialNetworkManager::SubscribeToFriends() {
   forwardReply(server.OnOutboxFriendRequestCanceledOpDone, "Op_OnOutboxFriendRequestCanceledEvent",
                &FriendsManager::ProcessOutboxRequestCancellation, OnOutboxFriendRequestCanceledEvent);
   server.OnFriendOutboxRequestSendOpDone.Add(owner, [this](const AddFriendRequestResponse& data, ReturnCode rc) {
-    if (!IsDone(rc, "Op_OnFriendOutboxRequestSendOpDone", data)) return;
+    if (!IsFriendshipDone(rc, "Op_OnFriendOutboxRequestSendOpDone", data)) return;
     if (Friends().ProcessOutboxRequestSending(data)) OnFriendOutboxRequestSendOpDone();
   });
   server.OnFriendPrivateMsgSendOpDone.Add(owner, [this](const OperationFriendResponse& data, ReturnCode rc) {

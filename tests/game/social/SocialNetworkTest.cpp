@@ -7,6 +7,7 @@
 #include "game/social/SquadInvitationManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
+#include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/Support.h"
 #include "tests/game/social/FakeServer.h"
@@ -230,6 +231,21 @@ TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
 
   for (const LogLevel level : {LogLevel::Log, LogLevel::Error, LogLevel::Exception}) {
     for (const std::string& line : log.Take(level)) EXPECT_EQ(line.find("sss"), std::string::npos) << line;
+  }
+}
+
+TEST_F(SocialNetwork, WhoeverHasAllFriendsThatHeMayHaveIsToldSo) {
+  Entries all;
+  for (int i = 0; i < FriendsManager::MAX_FRIENDS_COUNT; ++i) all.push_back(Entry(100 + i, "Bea"));
+  server.Answer(OperationCode::FriendList, WriteRecord(FriendlyListResponse{.Friends = all}));
+  for (const OperationCode request : {OperationCode::AcceptFriendRequest, OperationCode::AddFriendRequest}) {
+    server.Answer(request, {}, static_cast<int16_t>(ReturnCode::InvalidOperation));
+    auto* const error =
+        dynamic_cast<GameErrorPopupV2*>(PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical));
+    ASSERT_TRUE(error);
+    EXPECT_THAT(error->Message(), testing::HasSubstr("50"));
+    error->OnOkBtnClicked();
+    FrameLoop::Run(1);
   }
 }
 
