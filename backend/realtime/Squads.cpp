@@ -122,7 +122,7 @@ void Social::CreateSquad(const Call& call) {
 }
 
 bool Social::IsInvited(int user, int squad) const {
-  constexpr int64_t kValidityMSec = 30'000;
+  constexpr int64_t kValidityMSec = 120'000;  // the invited player may still be reading the results of a battle
   const auto found = _invitations.find(user);
   return found != _invitations.end() && std::ranges::any_of(found->second, [&](const Invitation& invitation) {
            return invitation.squad == squad && Time::UtcMilliseconds() - invitation.time <= kValidityMSec;

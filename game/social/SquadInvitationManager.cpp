@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "engine/base/Time.h"
 #include "game/core/config/Configuration.h"
@@ -62,12 +63,15 @@ void SquadInvitationManager::OnReceived(const Squad::ReceivedInvitation& invitat
   std::erase_if(_received, [&](const auto& held) { return held.InviterID == invitation.InviterID; });
   _received.push_back(invitation);
   _lastReceived = Time::Now();
+  _isLastUnseen = true;
   OnReceivedInvitationAddedEvent(invitation);
 }
 
-float SquadInvitationManager::ReceivedSecondsLeft() const {
-  const double over = _lastReceived + Configuration::SquadSentInvitationLifeTime;
-  return _received.empty() ? 0 : std::max(0.f, static_cast<float>(over - Time::Now()));
+const Squad::ReceivedInvitation* SquadInvitationManager::TakeUnseen() {
+  // The server accepts an answer within two minutes. The notice is shown for some of this time.
+  constexpr double kMaxAgeSec = 100;
+  const bool isUnseen = std::exchange(_isLastUnseen, false) && !_received.empty();
+  return isUnseen && Time::Now() < _lastReceived + kMaxAgeSec ? &_received.back() : nullptr;
 }
 
 void SquadInvitationManager::OnInNewSquad() {

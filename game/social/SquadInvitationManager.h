@@ -13,7 +13,9 @@
 class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
  public:
   const std::vector<Squad::ReceivedInvitation>& ReceivedInvitation() const { return _received; }  // one per inviter
-  float ReceivedSecondsLeft() const;  // seconds until the last received invitation expires; 0 if it has expired
+  // Returns the last received invitation and counts it as shown. Null if it was shown before, or is too old to be
+  // accepted.
+  const Squad::ReceivedInvitation* TakeUnseen();
   const std::vector<Squad::SentInvitation>& SentInvitation() const { return _sent; }
   bool HaveSentInvitation(int squadID, int invitedUserID) const;
 
@@ -36,6 +38,7 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
 
   std::vector<Squad::ReceivedInvitation> _received;
   double _lastReceived = 0;
+  bool _isLastUnseen = false;
   std::vector<Squad::SentInvitation> _sent;
   std::map<int, double> _sentTimes;  // when the last invitation to each user was sent
   engine::Subscriptions _subscriptions;

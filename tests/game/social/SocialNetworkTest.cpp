@@ -289,6 +289,20 @@ TEST_F(SocialNetwork, ASquadIsWhatTheServerTells) {
   EXPECT_FALSE(squads.CurrentSquad());
 }
 
+TEST_F(SocialNetwork, AnInvitationDuringTheResultsOfABattleIsShownOnceAfterThem) {
+  SquadInvitationManager& invitations = ConnectionManager::SquadInvitationManager();
+  const auto invite = [&](int squad) { server.Tell(Invite2SquadEvent{{11, 1}, squad, 11, "Bea", ""}); };
+  invite(5);
+  FrameLoop::Run(40);
+  const Squad::ReceivedInvitation* const unseen = invitations.TakeUnseen();
+  ASSERT_TRUE(unseen);
+  EXPECT_EQ(unseen->SquadID, 5);
+  EXPECT_FALSE(invitations.TakeUnseen());
+  invite(6);
+  FrameLoop::Run(120);
+  EXPECT_FALSE(invitations.TakeUnseen()) << "the server no longer accepts it";
+}
+
 TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   SquadController& squads = SquadController::Instance();
   const int self = FakeServer::kUser;

@@ -144,7 +144,7 @@ void FriendsTopHoverNotificationsManagerV2::OnEnable() {
 
 void SquadTopHoverNotificationsManagerV2::OnEnable() {
   SquadController& squads = SquadController::Instance();
-  const auto ask = [this](const Squad::ReceivedInvitation& invite, float seconds) {
+  const auto ask = [this](const Squad::ReceivedInvitation& invite) {
     const std::string name = invite.InviterName.empty() ? ToText(invite.InviterID) : invite.InviterName;
     const auto join = [squadID = invite.SquadID, inviterID = invite.InviterID] {
       const auto onDone = [](bool hasJoined) {
@@ -161,16 +161,16 @@ void SquadTopHoverNotificationsManagerV2::OnEnable() {
         {.who = invite.InviterClanTag.empty() ? name : Format("[{0}] {1}", invite.InviterClanTag, name),
          .term = "Social/txtInvitesYou",
          .tone = Theme::Current().accent,
-         .seconds = seconds,
+         .seconds = static_cast<float>(Configuration::SquadSentInvitationLifeTime),
          .onAccept = {this, join}});
   };
   squads.OnInvitationReceivedEvent.Add(_news, [ask](const Squad::ReceivedInvitation& invite) {
-    ask(invite, static_cast<float>(Configuration::SquadSentInvitationLifeTime));
+    ask(invite);
+    SquadInvitationManager::Instance().TakeUnseen();
   });
+  // A friend can be invited as soon as his battle is over. He then reads its results before he comes to the menu.
   StartRoutine(CallInNextFrame([ask] {
-    const SquadInvitationManager& invitations = SquadInvitationManager::Instance();
-    if (const float left = invitations.ReceivedSecondsLeft(); left > 0)
-      ask(invitations.ReceivedInvitation().back(), left);
+    if (const Squad::ReceivedInvitation* const invite = SquadInvitationManager::Instance().TakeUnseen()) ask(*invite);
   }));
   squads.OnLocalUserJoinedEvent.Add(_news, [this](bool) { _notificationView->HideAtOnce(); });
   const auto explain = [this, &squads] {
