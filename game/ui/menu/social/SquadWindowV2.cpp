@@ -297,8 +297,9 @@ void SquadWindowV2::Fill() {
   _waitForOwner->SetActive(!isOwner);
   _needMore->Owner().SetActive(isOwner && !hasOtherMembers);
   const Friend* const awaited = FriendsManager::Instance().FindFriend(Squads().InviteFriendOnSquadCreated);
-  _needMore->SetTerm(awaited ? "Social/txtInvitedLater" : "Social/txtNeedMore");
-  if (awaited) _needMore->SetParameter("NAME", Text::WithoutMarks(BadWordFilter::Check(awaited->Name, true)));
+  const bool isInBattle = awaited && awaited->OnlineStatus() == UserOnlineStatus::InBattle;
+  _needMore->SetTerm(isInBattle ? "Social/txtInvitedLater" : "Social/txtNeedMore");
+  if (isInBattle) _needMore->SetParameter("NAME", Text::WithoutMarks(BadWordFilter::Check(awaited->Name, true)));
 }
 
 void SquadWindowV2::OnStartBattleBtnClicked() {

@@ -30,6 +30,7 @@
 #include "game/ui/menu/progress/GachimuchiWindow.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/social/SquadMembersPanels.h"
+#include "game/ui/menu/social/SquadWindowV2.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/popups/InfoPopup.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -431,6 +432,28 @@ TEST_F(LobbyTest, NobodyIsOfferedAChangeToAFullTeam) {
   };
   EXPECT_TRUE(canChangeTeam("TeamSeats/First"));
   EXPECT_FALSE(canChangeTeam("TeamSeats/Second"));
+TEST_F(LobbyTest, NobodyWaitsForAFriendWhoHasGoneAfterHisBattle) {
+  backend::Account& bob = backend.accounts.Create("Player1001");
+  player.friends = {bob.Id()};
+  bob.friends = {player.Id()};
+  Start();
+  SocialNetworkManager& server = ConnectionManager::SocialNetworkManager();
+  const auto bobIs = [&](UserOnlineStatus state) {
+    Friend* const known = FriendsManager::Instance().ProcessFriendOnlineStatusChanging({{.UserID = bob.Id()}, state});
+    ASSERT_TRUE(known);
+    server.OnFriendOnlineStatusChangedEvent(*known);
+    AwaitFade();
+  };
+  bobIs(UserOnlineStatus::InBattle);
+  const auto self = WriteRecord(social::SquadPlayerEntry{.UserId = player.Id(), .Name = "Guest"});
+  server.OnJoinedToSquadOpDone(
+      {5, {{self}}, Squad::LobbyType::Open, GameModeType::TEAM_DEATHMATCH, "Default", player.Id()},
+      social::ReturnCode::Ok);
+  SquadWindowV2::OpenFor(bob.Id());
+  AwaitFade();
+  EXPECT_THAT(TextOf("NeedMore"), HasSubstr("Player1001"));
+  bobIs(UserOnlineStatus::Offline);
+  EXPECT_THAT(TextOf("NeedMore"), testing::Not(HasSubstr("Player1001")));
 }
 
 TEST_F(LobbyTest, AFriendsNewNameIsSeenInTheFriendsWindow) {
