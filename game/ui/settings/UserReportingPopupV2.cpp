@@ -42,7 +42,7 @@ bool IsWithin(const std::string& text, int minLength, int maxLength) {
   return length >= minLength && length <= maxLength;
 }
 
-// The texts of a report that could not be sent, for the next time when the popup opens.
+// The texts of a report that has not been sent, for the next time when the popup opens.
 std::array<std::string, 3> unsentTexts;
 
 bool MayReadLogs() {
@@ -150,7 +150,10 @@ void UserReportingPopupV2::OnSendAllLogsBtnClicked() {
   Console::Open();
 }
 
+// Keeps the texts if the player was still writing, because the end of a battle also closes the popup.
 void UserReportingPopupV2::OnPopupWasDestroyed() {
+  if (_stateViews.at(static_cast<size_t>(ViewState::Creating))->IsActiveSelf())
+    unsentTexts = {_summaryInput->GetText(), _emailInput->GetText(), _descriptionInput->GetText()};
   UserReportingManager::Instance().Clean();
 }
 

@@ -135,6 +135,23 @@ TEST_F(AccountInMenu, AReportThatCannotBeSentKeepsItsText) {
   EXPECT_EQ(Hand::Part("Description").GetComponent<InputField>()->GetText(), description);
 }
 
+TEST_F(AccountInMenu, AnUnfinishedReportIsKeptIfTheGameClosesIt) {
+  const TestFolder folder;
+  BugReports::Install(std::make_unique<FolderBugReports>(folder.path));
+  Start();
+  Click("Settings");
+  Hand::Click("Report");
+  FrameLoop::Run(0.3f);
+  Hand::Part("Description").GetComponent<InputField>()->SetText("The door is");
+  PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();  // as at the end of a battle
+  FrameLoop::Run(0.3f);
+  Click("Settings");
+  Hand::Click("Report");
+  FrameLoop::Run(0.3f);
+  EXPECT_EQ(Hand::Part("Description").GetComponent<InputField>()->GetText(), "The door is");
+  Hand::Part("Description").GetComponent<InputField>()->SetText("");  // the text would also be kept for other tests
+}
+
 TEST_F(AccountOnPhone, ItIsLinkedAndParted) {
   const int id = player.Id();
   Open();
