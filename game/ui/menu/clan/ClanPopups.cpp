@@ -98,6 +98,9 @@ ClanRequestState ClanChangeNameTagPopupV2::Send(const std::string& name, const s
 }
 
 void ClanChangeNameTagPopupV2::OnBuyBtnClicked() {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  const bool isUnchanged = clan && clan->Name == _nameInput->GetText() && clan->Tag == _tagInput->GetText();
+  if (isUnchanged) return Destroy();
   ClanManagerWrapper::SendAndWait(
       [this](ClanManagerWrapper::StateHandler done) {
         return Send(_nameInput->GetText(), _tagInput->GetText(), std::move(done));

@@ -127,6 +127,13 @@ TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
   EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
   EXPECT_FALSE(Popup());
 
+  // Nothing is charged for the old name, and no error says that another clan has it.
+  Click("ClanSettings/ChangeName");
+  OfPopup("Pay").GetComponent<Button>()->Click();
+  Settle();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(player.info.vcur, credits - 20'000);
+
   Click("ClanSettings/ChangeLogo");
   for (ClanLogoItemView* logo : Popup()->Owner().GetComponentsInChildren<ClanLogoItemView>(false)) {
     if (logo->Logo() == kGull) logo->OnItemClicked();
