@@ -432,6 +432,8 @@ TEST_F(LobbyTest, NobodyIsOfferedAChangeToAFullTeam) {
   };
   EXPECT_TRUE(canChangeTeam("TeamSeats/First"));
   EXPECT_FALSE(canChangeTeam("TeamSeats/Second"));
+}
+
 TEST_F(LobbyTest, NobodyWaitsForAFriendWhoHasGoneAfterHisBattle) {
   backend::Account& bob = backend.accounts.Create("Player1001");
   player.friends = {bob.Id()};
