@@ -80,12 +80,14 @@ void AuthAndroidHelper::OnAuthenticate(bool isSignedIn) {
   if (!player) return ThrowError(Format("{0}, The local user is missing!", _reachedSteps));
   Log::Info("[AuthAndroidHelper.OnAuthenticate] Auth on userName={0}", player->name);
   OnUserChoosedLoginWithGP();
-  AuthAndroidV2::Instance().SetPlayerId(player->id);
 
-  const auto take = [this](const Outcome&, const std::string& code) {
+  const auto take = [this, id = player->id](const Outcome&, const std::string& code) {
     Log::MaskSecret(code);
-    Log::Info("[AuthAndroidHelper.OnAuthenticate] playerId={0}, authCode=***", AuthAndroidV2::Instance().PlayerId());
+    Log::Info("[AuthAndroidHelper.OnAuthenticate] playerId={0}, authCode=***", id);
     if (code.empty()) return ThrowError(Format("{0}, The access code is empty!", _reachedSteps));
+    // A new id deletes the registration. Without the code, the server could not find the player's account then, and
+    // would create a new one.
+    AuthAndroidV2::Instance().SetPlayerId(id);
     AuthAndroidV2::Instance().GoogleToken = code;
     ThrowOk();
   };

@@ -114,6 +114,23 @@ TEST_F(StartupTest, ThePlatformsAccountGoesIntoTheLoginUntilItIsDeclined) {
   EXPECT_FALSE(declining.SignedInPlayer());
 }
 
+TEST_F(StartupTest, ALinkedAccountIsKeptWhileThePlatformCannotProveThePlayer) {
+  auto& service = GameService::Install(std::make_unique<LocalGameService>());
+  service.isKnown = service.isAccepted = false;
+  const int id = StartGame().Id();
+  service.isAccepted = true;
+  AuthorizerByButtonFactory::Get().StartAuthorize();
+  FrameLoop::Run(1);
+  EXPECT_FALSE(Auth::IsGuest());
+
+  const std::string code = std::exchange(service.accessCode, "");
+  StartAgain();
+  EXPECT_EQ(LocalUser::UserID(), id);
+  service.accessCode = code;
+  StartAgain();
+  EXPECT_EQ(LocalUser::UserID(), id);
+}
+
 TEST_F(StartupTest, APlatformCountsAsLinkedOnlyToTheAccountInUse) {
   backend.hasTestStore = true;
   GameService::Install(std::make_unique<LocalGameService>());
