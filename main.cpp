@@ -16,6 +16,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Hex.h"
 #include "engine/text/Localisation.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/GameIdentity.h"
@@ -68,9 +69,22 @@ void CheckOwnAccount(const backend::Accounts& accounts) {
   Auth::Clear();  // forget the lost account, otherwise the login would report the loss again
 }
 
+// Lets this device open the only account in the file. The player may have copied just this file from another computer,
+// and then neither the device's id nor its registration leads to the account.
+void AdoptOnlyAccount(backend::Accounts& accounts) {
+  const std::string device = Device().uniqueId + Device().uniqueId;
+  const std::vector<const backend::Account*> all = accounts.All();
+  // An account that is linked to a platform is opened from there.
+  if (all.size() != 1 || !all.front()->links.empty() || accounts.FindByDevice(device)) return;
+  backend::Account& own = *accounts.Find(all.front()->Id());
+  own.device = Sha256Hex(device);
+  accounts.Store(own);
+}
+
 // Starts the game's own servers in this process, and returns the address of their web server.
 std::string Open(backend::Backend& servers) {
   CheckOwnAccount(servers.accounts);
+  AdoptOnlyAccount(servers.accounts);
   servers.hasTestStore = true;
   FrameLoop::OnInput.Add(&servers, [&servers] { servers.Service(); });
   const int port = servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption},

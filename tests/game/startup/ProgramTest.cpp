@@ -240,6 +240,18 @@ TEST_F(GameProgram, NobodyBecomesANewPlayerWithoutBeingTold) {
   EXPECT_THAT(anew.text, HasSubstr("you begin anew"));
 }
 
+TEST_F(GameProgram, APlayerCanCopyHisAccountToAnotherComputer) {
+  const fs::path file = "com.example.shooter/accounts.db", before = data;
+  Process first = StartGame();
+  ASSERT_EQ(first.End(), 0);
+  data = folder / "another computer";
+  fs::create_directories((data / file).parent_path());
+  fs::copy(before / file, data / file);
+  Process second = StartGame();
+  EXPECT_EQ(second.End(), 0);
+  EXPECT_EQ(PlayerOf(second), PlayerOf(first));
+}
+
 TEST_F(GameProgram, DoesNotRegisterElsewhereWhenItCannotKeepItsId) {
   fs::create_directories(data / "com.example.shooter/device-id");
   Process game = StartGame({"--until", "menu", "--server", "127.0.0.1:9"});
