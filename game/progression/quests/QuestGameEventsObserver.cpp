@@ -49,8 +49,10 @@ QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battl
   score.OnAddFragEvent.Add(this, &Self::OnAddFrag);
   score.OnPlayerGameScoreUpdatedEvent.Add(this, &Self::OnPlayerGameScoreUpdated);
   score.OnPlayersScoresHasBeenResetedEvent.Add(this, [this] { _points = 0; });
-  if (const ScorePlayer* const own = score.GetPlayer(UserId{LocalUser::UserID()}))
-    _points = own->Points;  // a player who rejoins already has points
+  const ScorePlayer* const own = score.GetPlayer(UserId{LocalUser::UserID()});
+  if (own) _points = own->Points;  // a player who rejoins already has points
+  // A player whose last battle broke off, and who begins another one, has left it.
+  if (!own || (own->Kills == 0 && own->Points == 0)) Quests().OnUserLeftBattle();
   battle.OnWorldStateChangedEvent.Add(this, &Self::OnWorldStateChanged);
   battle.OnLaunchGrenadeResponse.Add(this, &Self::OnLaunchGrenade);
   battle.OnLocalUserGotMedalReward.Add(this, [this](RewardType medal) {

@@ -60,6 +60,18 @@ TEST_F(QuestsInFight, AKillWithHelpIsOneAndIsLostWithItsBattle) {
   EXPECT_EQ(Progress(), 0);
 }
 
+TEST_F(QuestsInFight, KillsForAQuestOfOneBattleOutliveALostConnectionButNotTheNextBattle) {
+  constexpr int kKillsInOneBattle = 10;
+  BeginWithQuest(kKillsInOneBattle);
+  ShootDown(BodyOf(Enemy()));
+  LoseConnection();
+  Return();
+  EXPECT_EQ(Progress(), 1);
+  LoseConnection();
+  Begin(1, GameModeType::DEATHMATCH);
+  EXPECT_EQ(Progress(), 0);
+}
+
 TEST_F(QuestsInFight, AThrownGrenadeIsOneUse) {
   constexpr int kGrenades = 8;
   BeginWithQuest(kGrenades);
