@@ -259,7 +259,7 @@ void ShowMarkers() {
           hurt.ShowBlindIndicator(isEnemy ? 100 : 30);
           if (!isEnemy) hurt.ShowBombDefusingIndicator(1000, 5000);
         }
-        InfoPanelAt<ThirdLookCombatUnitInfoPanel>({3, 0, 7}, true, "Battle/World/TurretInfo").SetHP(0.3f, true);
+        InfoPanelAt<ThirdLookCombatUnitInfoPanel>({3, 0.85f, 7}, true, "Battle/World/TurretInfo").SetHP(0.3f, true);
         InfoPanelAt<ThirdLookCombatUnitInfoPanel>({-2, 0, 5}, false, "Battle/World/ShieldInfo").SetArmor(0.7f, true);
 
         auto& numbers = *Templates::Instantiate("Battle/World/DamageCanvas")->GetComponent<DamageCanvasManager>();

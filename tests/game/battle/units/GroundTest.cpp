@@ -11,6 +11,10 @@
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
+#include "game/ui/battle/BattleUIManager.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
+#include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
 #include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
@@ -96,6 +100,29 @@ TEST_F(GroundUnits, MachinesFindTheirEnemies) {
     EXPECT_TRUE(Await([] { return !Unit(); }, 90));
     EXPECT_THAT(Errors(), IsEmpty());
   }
+}
+
+// The marker over a low unit is not as high as one over a fighter.
+TEST_F(GroundUnits, AMarkerIsJustAboveItsUnit) {
+  Begin();
+  SpawnMe();
+  for (const char* name : {"Turret", "Dog"}) {
+    SCOPED_TRACE(name);
+    PlaceUnit(name);
+    Run(0.1f);
+    const BattleUnitViewBase& view = *Unit()->BattleUnitView();
+    float top = 0;
+    for (const Collider* const collider : view.Owner().GetComponentsInChildren<Collider>()) {
+      if (collider->Owner().Layer() == LayersHelper::BATTLE_UNIT) top = std::max(top, collider->WorldBounds().Max().y);
+    }
+    const auto* const panel = BattleUIManager::Instance()->HUD()->InfoPanelsMngr()->PanelOf(view);
+    ASSERT_TRUE(panel);
+    EXPECT_GT(panel->Owner().Position().y, top);
+    EXPECT_LT(panel->Owner().Position().y, top + 0.5f);
+    ServersFight().GetUnits().Remove(Unit()->UnitID());
+    ASSERT_TRUE(Await([] { return !Unit(); }, 2));
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
 }
 
 // A car that ends on a slope returns its model to the pool. The next player's car must not be tilted because of that.
