@@ -16,6 +16,7 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 
 #include "backend/Backend.h"
@@ -77,6 +78,11 @@ class Ending {
     sigset_t signals;
     sigemptyset(&signals);
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&signals, signal);
+    // With nohup, the program ignores SIGHUP and goes on after the terminal has closed. If the signal were blocked, the
+    // handle would receive it nevertheless.
+    struct sigaction onHangUp {};
+    sigaction(SIGHUP, nullptr, &onHangUp);
+    if (onHangUp.sa_handler == SIG_IGN) sigdelset(&signals, SIGHUP);
     sigprocmask(SIG_BLOCK, &signals, nullptr);
     _handle = signalfd(-1, &signals, SFD_CLOEXEC);
   }
@@ -115,6 +121,9 @@ int main(int argc, char** argv) {
   }
 
   const Ending ending;  // created before any thread starts, so that all threads block these signals, too
+  // In the background of a shell, reading what is typed there would stop the whole program. Now the read fails instead,
+  // and the console is closed.
+  std::signal(SIGTTIN, SIG_IGN);
   App::Start(GameIdentity());
   backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;

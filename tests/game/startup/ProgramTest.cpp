@@ -274,6 +274,19 @@ TEST_F(GameProgram, BattleServersThatHaveDiedStartAgain) {
   reader.join();
 }
 
+// As after "nohup backend_server &": the terminal closes, or somebody types a command in it.
+TEST_F(GameProgram, ServersInTheBackgroundOfATerminalGoOn) {
+  std::string address;
+  const auto before = std::signal(SIGHUP, SIG_IGN);  // the server inherits this
+  Process server = StartServer(programs, address);
+  std::signal(SIGHUP, before);
+  for (const int signal : {SIGHUP, SIGTTIN}) kill(server.id, signal);
+  Process game = StartGame({"--until", "menu", "--server", address});
+  EXPECT_EQ(game.End(), 0) << LastLine(game);
+  kill(server.id, SIGKILL);
+  server.End();
+}
+
 TEST_F(GameProgram, StartsAnewAsTheSamePlayer) {
   Process game = StartGame({"--until", "menu", "--console", "TryRestartActivity"});
   while (game.text.find("auth/au/") == std::string::npos) ASSERT_TRUE(game.ReadLine()) << LastLine(game);
