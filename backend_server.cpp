@@ -18,6 +18,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 
 #include "backend/Backend.h"
 #include "backend/LineReader.h"
@@ -61,7 +62,7 @@ struct Options {
       company = *number;
     } else if (option == "--address") {
       hosting.address = value;
-    } else if (option == "--accounts") {
+    } else if (option == "--accounts" && !value.empty() && !value.starts_with("--")) {
       accounts = value;
     } else {
       return false;
@@ -127,13 +128,25 @@ int main(int argc, char** argv) {
   App::Start(GameIdentity());
   backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;
+  if (backend.accounts.WasSetAside()) {
+    Log::Error("[Backend] Put a backup of {0} back. If the servers start without it, all players begin anew",
+               options.accounts);
+    return 1;
+  }
+  if (options.accounts == ":memory:") {
+    Log::Warning("[Backend] All accounts are lost when the servers end, because no --accounts FILE is given");
+  } else {
+    Log::Info("[Backend] Accounts in {0}: {1}", std::filesystem::absolute(options.accounts).string(),
+              backend.accounts.All().size());
+  }
   backend.hasTestStore = options.hasTestStore;
   backend.opensAllModes = options.opensAllModes;
   options.hosting.checksLevels = !options.opensAllModes;
   if (options.isForTrained) backend.accounts.beginning = backend::Account::kTrained;
   const int port = backend.Listen(options.port, options.hosting);
   if (port == 0) {
-    Log::Error("[Backend] A port is taken, or the address is not this machine's");
+    Log::Error("[Backend] {0} is not an IPv4 address of this machine, or one of the ports from {1} on is taken",
+               options.hosting.address, options.port);
     return 1;
   }
   const std::string web = Format("http://{0}:{1}/", options.hosting.address, port);

@@ -287,6 +287,16 @@ TEST_F(GameProgram, ServersInTheBackgroundOfATerminalGoOn) {
   server.End();
 }
 
+TEST_F(GameProgram, ServersDoNotReplaceDamagedAccountsUnasked) {
+  const std::string file = folder / "shared accounts.db";
+  std::ofstream(file) << std::string(5000, 'x');
+  Process server = Start(programs / "backend_server", {"--port", "0", "--accounts", file});
+  while (server.text.find("answers at") == std::string::npos && server.ReadLine()) continue;
+  kill(server.id, SIGKILL);  // does nothing if the server has refused to start
+  EXPECT_EQ(server.End(), 1);
+  EXPECT_THAT(server.text, HasSubstr(file + ".damaged"));
+}
+
 TEST_F(GameProgram, StartsAnewAsTheSamePlayer) {
   Process game = StartGame({"--until", "menu", "--console", "TryRestartActivity"});
   while (game.text.find("auth/au/") == std::string::npos) ASSERT_TRUE(game.ReadLine()) << LastLine(game);
