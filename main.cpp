@@ -97,6 +97,12 @@ std::string Open(backend::Backend& servers) {
   return Format("127.0.0.1:{0}", port);
 }
 
+// Whether the text can be an address such as "10.0.0.5:8080". A whole URL, as in the log of backend_server, cannot: the
+// game would never reach it, and would look for the player's account under a wrong name.
+bool IsServerAddress(std::string_view text) {
+  return text.find_first_of("/ ") == text.npos;
+}
+
 void AddTestersTools() {
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);
@@ -123,8 +129,9 @@ int main(int argc, char** argv) {
       {"--until", StageRunner::Names(), &until, &StageRunner::IsStage},
       {"--mode", "NAME", &modeName, [](std::string_view name) { return StageRunner::FindMode(name).has_value(); }},
       {"--map", "NAME", &map},
-      {"--server", "HOST:PORT", &server},
-      {"--account-at", "HOST:PORT", &accountAt},  // an earlier address of that server, where the player has his account
+      {"--server", "HOST:PORT", &server, &IsServerAddress},
+      // an earlier address of that server, where the player has his account
+      {"--account-at", "HOST:PORT", &accountAt, &IsServerAddress},
       {"--device", "FILE", &device},
       {"--first", "LINES", &firstLines}};  // "A = 1; B = 2": console lines that run first
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;

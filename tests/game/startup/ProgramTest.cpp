@@ -259,6 +259,13 @@ TEST_F(GameProgram, DoesNotRegisterElsewhereWhenItCannotKeepItsId) {
   EXPECT_THAT(LastLine(game), HasSubstr("Nothing can be saved"));
 }
 
+TEST_F(GameProgram, RefusesAUrlAsTheAddressOfAServer) {
+  for (const char* option : {"--server", "--account-at"}) {
+    Process game = StartGame({"--until", "menu", "--server", "127.0.0.1:9", option, "http://127.0.0.1:9/"});
+    EXPECT_EQ(game.End(), 2) << option;
+  }
+}
+
 TEST_F(GameProgram, BattleServersThatHaveDiedStartAgain) {
   std::string address;
   Process server = StartServer(programs, address, {"--port", "0", "--company", "9"});
