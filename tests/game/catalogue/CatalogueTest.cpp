@@ -6,6 +6,7 @@
 
 #include "backend/accounts/Account.h"
 #include "backend/rules/Documents.h"
+#include "engine/audio/Sound.h"
 #include "engine/json/Json.h"
 #include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"
@@ -318,6 +319,7 @@ TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponItsSignAndASlotForEachPartT
     expectModel(path, {"Dummy_target"});
     EXPECT_TRUE(Signs::All().Find(weapon->ModelName))
         << weapon->ModelName << " has no sign: tools/run silhouettes assets";
+    EXPECT_TRUE(Resources::Load<Sound>("Sounds/" + path)) << "there is no assets/Sounds/" << path << ".sound";
     if (weapon->Slot != 3) expectModel(path, {"Sight", "magazine", "trigger"});
     if (weapon->Slot == 1) expectModel(path, {"Grip_Left", "bolt"});
     SceneObject* const made = Templates::Instantiate("Models/" + path);
