@@ -138,8 +138,8 @@ std::string SignOf(const std::string& name, std::vector<Vec2> corners) {
 
 int main(int argc, char** argv) {
   App::Start(GameIdentity({argv, argv + argc}));
-  if (argc != 2) {
-    std::fprintf(stderr, "Usage: %s ASSETS-FOLDER\n", argv[0]);
+  if (argc != 2 || !std::filesystem::is_directory(argv[1])) {
+    std::fprintf(stderr, "Usage: silhouettes ASSETS-FOLDER\nDraws the icons of all weapons again.\n");
     return 2;
   }
   const std::filesystem::path assets = argv[1];
