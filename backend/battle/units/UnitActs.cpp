@@ -220,14 +220,22 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
       !_fight.Accept(owner, unit->kind->launches != BattleUnitType::None ? Verdict::Fair : Verdict::NotInHand)) {
     return;
   }
-  const std::vector<Vector3Time> path = request.MoveTrajectory.value_or(std::vector<Vector3Time>());
+  std::vector<Vector3Time> path = request.MoveTrajectory.value_or(std::vector<Vector3Time>());
   if (!_fight.Accept(owner, IsValidPath(path) ? Verdict::Fair : Verdict::NotFinite)) return;
-  const int time = _fight.TimeOfAction(owner, request.Timestamp);
+  // After an interruption of the connection, several shots arrive together, and those that are older than a second all
+  // get the same time. They then start one after another.
+  const int time = std::max(_fight.TimeOfAction(owner, request.Timestamp), unit->nextShot);
   if (unit->shotsLeft <= 0) return;
-  const bool isEarly = time < unit->nextShot - kEarlyUnitToleranceMSec;
+  const bool isEarly = time > _fight._now + kEarlyUnitToleranceMSec;
   if (!_fight.Accept(owner, isEarly ? Verdict::TooEarly : JudgeSpecialShot(*unit, path))) return;
-  unit->nextShot = std::max(unit->nextShot, time) + kMinIntervalMSec;
+  unit->nextShot = time + kMinIntervalMSec;
   --unit->shotsLeft;
+  // The flight also starts at this time. Otherwise the client would report the explosion of a delayed projectile before
+  // the server accepts it.
+  const BattleTime fired = BattleTime::Of(path.front().Timestamp);
+  for (Vector3Time& point : path) {
+    point.Timestamp = _fight.OnServersClock(time + BattleTime::Of(point.Timestamp).SignedMSecSince(fired));
+  }
 
   Unit projectile{.kind = &UnitKind::Of(unit->kind->launches), .blast = unit->blast};
   projectile.record = {.Type = unit->kind->launches,

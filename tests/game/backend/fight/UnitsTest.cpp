@@ -338,6 +338,37 @@ TEST_F(ServerUnitsTest, BombsAndArtilleryOutliveWhatHasFiredThem) {
   }
 }
 
+// For two seconds nothing arrives from the owner's client. Then the server receives all shots of that time at once.
+TEST_F(ServerUnitsTest, AnInterruptedConnectionCostsNoBombs) {
+  for (const Streak id : {kBomber, kArtillery}) {
+    SCOPED_TRACE(id);
+    fight.reset();
+    Meet(10);
+    ASSERT_TRUE(UseKillstreak(*ann, id));
+    const auto& units = fight->GetUnits().All();
+    const int16_t launcher = units.front().ID();
+    if (id == kBomber) {
+      Pass(2000);
+      Send(*ann, BattleUnitMoveRequest{clock.msec, launcher, kAboveHarbor});
+    }
+    const Vec3 start = *units.front().record.Position, target{0, 0, -18};
+    std::vector<BattleUnitSpecialShotRequest> shots;
+    for (int shot = 0; shot < 8; ++shot) {
+      shots.push_back(SpecialShotAt(target, start, 4000, launcher));
+      Pass(250);
+    }
+    for (const BattleUnitSpecialShotRequest& shot : shots) Send(*ann, shot);
+    ASSERT_EQ(units.size(), 1 + shots.size()) << ToText(ann->conduct.LastFoul());
+
+    const Unit& first = *std::next(units.begin());
+    const auto landing = backend::BattleTime::Of(first.record.MoveVector3TimeTrajectory.back().Timestamp);
+    Pass(landing.SignedMSecSince(clock));
+    Send(*ann, BattleUnitBlowRequest{.BlowPoint = target, .UnitID = first.ID()});
+    EXPECT_TRUE(LastAnswer<BattleUnitBlowResponse>().IsSuccessful);
+    EXPECT_EQ(ann->conduct.Fouls(), 0) << ToText(ann->conduct.LastFoul());
+  }
+}
+
 TEST_F(ServerUnitsTest, ALaunchersRoundsEndItsKillstreak) {
   Meet(20);
   ASSERT_TRUE(UseKillstreak(*ann, kRocketLauncher));
