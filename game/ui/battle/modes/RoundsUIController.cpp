@@ -97,6 +97,7 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
   if (delayMSec == 0) {
     // The popup of a waiting player has the same banner. With both, the sound would be played twice at the same time.
     if (!_winnerTeamMsg || dynamic_cast<WaitingForEndOfRoundPopup*>(ComposedPopup())) return;
+    _hud->ToastMessagePanel().Hide();  // the result takes its place
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().RoundEndReason());
   }

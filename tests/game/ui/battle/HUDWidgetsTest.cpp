@@ -112,6 +112,21 @@ TEST_F(HUDWidgets, EachOfTheLastSecondsTicks) {
   EXPECT_EQ(ticks, 3);
 }
 
+TEST_F(HUDWidgets, AMedalCoversNeitherTheLastSecondsNorTheResultOfARound) {
+  auto& countdown = Make<BattleEndingCountdownV2>("EndingCountdown");
+  countdown.Show(5);
+  auto& result = Make<WinnerTeamMsgPanel>("RoundWinner");
+  result.Show(BattleTeam::Swat, BattleTeam::Swat, false);
+  result.Explain("Battlescreens/txtEnemiesFell");
+  view.KillReward().Add(RewardType::KillX2);
+  FrameLoop::Run(1);
+  const Rect medal = UiRect::Of(Part("Medals/Centre")).ScreenRect();
+  const Rect seconds = UiRect::Of(display::Part(countdown.Owner(), "Second")).ScreenRect();
+  const Rect reason = UiRect::Of(display::Part(result.Owner(), "Reason")).ScreenRect();
+  EXPECT_LT(seconds.x + seconds.width, medal.x);
+  EXPECT_GT(reason.y, medal.y + medal.height);
+}
+
 TEST_F(HUDWidgets, MedalsWaitForEachOtherAndNoneOutlivesTheDisplay) {
   const auto watch = [&](float seconds) {
     std::vector<std::string> seen;
