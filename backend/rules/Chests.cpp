@@ -76,11 +76,15 @@ bool IsInChests(const Json& item) {
   return state == ItemStateType::Enable || state == ItemStateType::OnlyInChest;
 }
 
+bool IsOwned(const Account& account, const Reward& reward) {
+  if (reward.kind != Reward::Kind::Item) return false;
+  if (reward.itemType == CCItemType::GRENADE || reward.itemType == CCItemType::BOOSTER) return false;
+  return account.OwnedOfChain(reward.itemType, reward.id) != 0;
+}
+
 bool IsOwned(const Account& account, const Drop& drop) {
   const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count);
-  if (!reward || reward->kind != Reward::Kind::Item) return false;
-  if (reward->itemType == CCItemType::GRENADE || reward->itemType == CCItemType::BOOSTER) return false;
-  return account.OwnedOfChain(reward->itemType, reward->id) != 0;
+  return reward && IsOwned(account, *reward);
 }
 
 // Returns all items that this row of a chest's table can give, without those that the player owns.
@@ -263,6 +267,16 @@ Code OpenChest(const Change& change) {
     if (const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count)) account.Give(*reward);
   }
   return Code::NONE;
+}
+
+int CreditsIfOwned(const Account& account, const Reward& reward) {
+  if (!IsOwned(account, reward)) return 0;
+  const auto group = std::ranges::find_if(kGroups, [&](const DropGroup& each) {
+    const auto drop = Reward::Read(RewardSource::Chest, each.drop, reward.id, 1);
+    return drop && drop->itemType == reward.itemType;
+  });
+  if (group == std::end(kGroups)) return 0;
+  return CreditsForDuplicate(ItemRecord(group->document, reward.id)["rar"].Int()).count;
 }
 
 uint32_t NextFreeTime(ChestType type) {

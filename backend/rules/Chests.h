@@ -11,6 +11,10 @@ namespace backend {
 // the same until the chest is opened. Items that the player owns are replaced by credits.
 std::vector<Drop> DrawChest(const Account& account, ChestType type);
 
+// Returns the credits that a chest contains instead of this reward if the player owns it or an upgrade of it. Returns 0
+// if the player does not own it, and for rewards that he can have more than once.
+int CreditsIfOwned(const Account& account, const Reward& reward);
+
 // The rule for the operation OpenChest: the player buys the chest, owns it, or gets it for free after a waiting time.
 ErrorInfo::CODE OpenChest(const Change& change);
 // Returns when the next free chest is available if the player opens one now. 0: chests of this type are never free.

@@ -1,7 +1,12 @@
 // Claims for levels, achievements and other progress.
 
 #include "backend/progression/Progression.h"
+
+#include <algorithm>
+
 #include "backend/Backend.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Chests.h"
 #include "backend/web/Endpoint.h"
 #include "game/records/JsonRatings.h"
 
@@ -11,6 +16,13 @@ using Code = ErrorInfo::CODE;
 namespace backend::web {
 
 namespace {
+
+// Passes run again after some weeks with the same rewards, and most items are also for sale. So a player who already
+// owns the item gets credits, as from a chest.
+std::optional<gamelogic::MainStat> GainInsteadOf(const Request& request, const std::optional<Reward>& reward) {
+  const int credits = reward ? CreditsIfOwned(request.Player(), *reward) : 0;
+  return credits > 0 ? std::optional(gamelogic::MainStat{.VCur = credits}) : std::nullopt;
+}
 
 std::string ConfirmEvent(const Request& request) {
   return Approve(request, OperationCode::ConfirmSEvent, {.subject = request.Number("ei")});
@@ -33,7 +45,10 @@ std::string EarnedMedals(const Request& request) {
 }
 
 std::string TakeGloryStep(const Request& request) {
-  return Approve(request, OperationCode::CompleteGloryItem, {.items = {request.Number("st")}});
+  const auto step = FindItem<JSON_GloryItem>(CRCType::GLORY, request.Number("st"));
+  const auto reward = step ? Reward::Read(RewardSource::Glory, step->vT, step->v, step->vC) : std::nullopt;
+  return Approve(request, OperationCode::CompleteGloryItem,
+                 {.gain = GainInsteadOf(request, reward), .items = {request.Number("st")}});
 }
 
 std::string TakeArmoryStep(const Request& request) {
@@ -50,8 +65,13 @@ std::string TakeDailyBonus(const Request& request) {
 
 std::string TakePassStep(const Request& request) {
   if (request.Number("sid") == kDailyBonus) return Refuse(Code::SYSTEM_ERROR);
+  const auto season = FindItem<JSON_SeasonData>(CRCType::SEASON, request.Number("sid"));
+  if (!season) return Refuse(Code::SYSTEM_ERROR);
+  const auto step = std::ranges::find(season->il, request.Number("st"), &JSON_SeasonItem::ind);
+  if (step == season->il.end()) return Refuse(Code::SYSTEM_ERROR);
+  const auto reward = Reward::Read(RewardSource::Season, step->vT, step->v, step->vC);
   return Approve(request, OperationCode::CompleteSeasonItem,
-                 {.subject = request.Number("sid"), .items = {request.Number("st")}});
+                 {.gain = GainInsteadOf(request, reward), .subject = season->i, .items = {step->ind}});
 }
 
 std::string ActivatePass(const Request& request) {

@@ -149,6 +149,25 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   EXPECT_EQ(LocalUser::SeasonPoints(), 0);
 }
 
+TEST_F(Progression, APassPaysCreditsInsteadOfAnItemThatThePlayerOwns) {
+  SeasonsManager& seasons = SeasonsManager::Instance();
+  const GroupedSeasonPass pass = seasons.CurrentPass().value();
+  const Reward first = pass.Legendary->RewardItems.front().reward;
+  ASSERT_EQ(first.kind, Reward::Kind::Item);
+  account.Give(first);
+  account.info.rcur = 1000;
+  ConnectionManager::GMNetworkManager().ReloadProfile();
+  Settle();
+  for (const SeasonData* line : {pass.Common, pass.Legendary}) {
+    seasons.ActivateSeasonPass(*line);
+    Settle();
+  }
+  const int credits = LocalUser::VCur();
+  EXPECT_TRUE(seasons.TakeSeasonPassStepReward(*pass.Legendary, {}));
+  ExpectServersAgree();
+  EXPECT_GT(LocalUser::VCur(), credits);
+}
+
 TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
   SeasonsManager& seasons = SeasonsManager::Instance();
   FrameLoop::Run(12);  // until the lobby has finished its own requests
