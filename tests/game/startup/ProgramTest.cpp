@@ -259,6 +259,15 @@ TEST_F(GameProgram, DoesNotRegisterElsewhereWhenItCannotKeepItsId) {
   EXPECT_THAT(LastLine(game), HasSubstr("Nothing can be saved"));
 }
 
+TEST_F(GameProgram, ADesktopDoesNotKeepTheOptionsOfASimulatedPhone) {
+  Process phone = StartGame({"--until", "menu", "--device", "assets/Devices/Phone.json"});
+  EXPECT_EQ(phone.End(), 0) << LastLine(phone);
+  EXPECT_EQ(StartGame().End(), 0);
+  Preferences::Open(folder / "data/com.example.shooter/preferences.db");
+  EXPECT_EQ(Preferences::GetInt("uautosh"), 0);
+  Preferences::Close();
+}
+
 TEST_F(GameProgram, RefusesAUrlAsTheAddressOfAServer) {
   for (const char* option : {"--server", "--account-at"}) {
     Process game = StartGame({"--until", "menu", "--server", "127.0.0.1:9", option, "http://127.0.0.1:9/"});
