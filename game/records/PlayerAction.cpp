@@ -20,7 +20,8 @@ int64_t PlayerAction::Code() const {
     const auto append = [&digits](auto value, int length) {
       const int64_t end = length == 4 ? 10'000 : 100;
       const auto number = static_cast<int64_t>(value);
-      digits = digits * end + (number < end ? number : 0);
+      // Weapons of killstreaks have negative ids. As they are in no document, their kills count only for their type.
+      digits = digits * end + (number >= 0 && number < end ? number : 0);
     };
     append(kind, 2);
     append(id, 4);

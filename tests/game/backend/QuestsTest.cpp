@@ -276,6 +276,14 @@ TEST(DeedCode, BringsBackWhatWasDone) {
   }
 }
 
+// The weapon that a killstreak puts into the fighter's hands has a negative id.
+TEST(DeedCode, KeepsTheTypeOfAKillstreaksWeapon) {
+  const PlayerAction kill{.Type = QuestType::Kill, .WeaponType = WeaponType::SNOW_GUN, .WeaponIDs = {-310}};
+  const PlayerAction counted = PlayerAction::Read(kill.Code());
+  EXPECT_EQ(counted.WeaponType, WeaponType::SNOW_GUN) << "kills with a snow sprayer counted for sniper rifles";
+  EXPECT_EQ(counted.WeaponIDs, std::vector{0});
+}
+
 TEST_F(EventDays, ATimedGroupIsBegunCountedAndClaimedStepByStep) {
   const GameEventGroupData& group = Open(false);
   EXPECT_TRUE(GameEventsManager::IsNewGroup(group));
