@@ -400,12 +400,19 @@ std::string Accounts::UnreadableRecordOf(std::string_view device) const {
   return found != _unreadable.end() ? *found : "";
 }
 std::vector<const Account*> Accounts::FindPlayers(const std::string& wanted, size_t maxResults) const {
-  std::vector<const Account*> players;
+  std::vector<const Account*> players, similar;
   if (wanted.empty()) return players;
   for (const auto& [id, account] : _accounts) {
-    if (players.size() == maxResults) break;
-    if (ToText(id) == wanted || ToLower(account.info.un).find(wanted) != std::string::npos) players.push_back(&account);
+    const std::string name = ToLower(account.info.un);
+    if (ToText(id) == wanted || name == wanted) {
+      players.push_back(&account);
+    } else if (similar.size() < maxResults && name.find(wanted) != std::string::npos) {
+      similar.push_back(&account);
+    }
   }
+  // Exact matches come first, so that the limit never leaves them out.
+  players.insert(players.end(), similar.begin(), similar.end());
+  if (players.size() > maxResults) players.resize(maxResults);
   return players;
 }
 std::vector<int> Accounts::FriendRequestSenders(const Account& account) const {

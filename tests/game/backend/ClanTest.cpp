@@ -235,6 +235,16 @@ TEST_F(Clans, ThatNeverAnswerDoNotKeepAnApplicantFromOthers) {
   EXPECT_EQ(apply(last), Code::NONE);
 }
 
+TEST_F(Clans, HidesNoPlayerFromTheSearchForHisNameBehindThoseWhoseNamesContainIt) {
+  const backend::Account& ann = Player("Ann");
+  for (int i = 0; i < 60; ++i) backend.accounts.Create(Format("Wolf{0}", i));
+  backend.accounts.Create("Wolf");
+  const std::string target = Format("/account/searcname/&ccid={0}&cckey={1}", ann.Id(), keys.at(ann.Id()));
+  const Json reply = Json::Parse(backend.web.Answer(target, "&v=wolf").body);
+  ASSERT_EQ(reply["names"].Items().size(), 50u);
+  EXPECT_EQ(reply["names"].Items().front()["n"].Text(), "Wolf");
+}
+
 TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   backend::Account& ann = Player("Ann");
   backend::Clan& clan = Found(ann);
