@@ -452,8 +452,9 @@ std::string ClanInfo(const Request& request) {
   return ToJson(reply);
 }
 
-// Replies with the clans that `isWanted` accepts. Those with the most trophies come first.
-std::string ListClans(const Request& request, const auto& isWanted) {
+// Replies with the clans that `isWanted` accepts. Those with the most trophies come first. If there are too many, the
+// ones with the lowest `priorityOf` are left out.
+std::string ListClans(const Request& request, const auto& isWanted, const auto& priorityOf) {
   Accounts& accounts = request.backend.accounts;
   JSON_ClansList reply;
   reply.result = true;
@@ -462,12 +463,17 @@ std::string ListClans(const Request& request, const auto& isWanted) {
     if (isWanted(summary)) reply.d.push_back(summary);
   }
   std::ranges::stable_sort(reply.d, std::ranges::greater(), &JSON_Clan::tr);
-  if (reply.d.size() > kMaxListed) reply.d.resize(kMaxListed);
+  if (reply.d.size() > kMaxListed) {
+    std::ranges::stable_sort(reply.d, std::ranges::greater(), priorityOf);
+    reply.d.resize(kMaxListed);
+    std::ranges::stable_sort(reply.d, std::ranges::greater(), &JSON_Clan::tr);
+  }
   return ToJson(reply);
 }
 
 std::string TopClans(const Request& request) {
-  return ListClans(request, [](const JSON_Clan&) { return true; });
+  return ListClans(
+      request, [](const JSON_Clan&) { return true; }, [](const JSON_Clan&) { return 0; });
 }
 
 bool Contains(const std::string& text, const std::string& lowerPart) {
@@ -475,18 +481,27 @@ bool Contains(const std::string& text, const std::string& lowerPart) {
 }
 
 std::string SearchClans(const Request& request) {
+  const Account& self = request.Player();
   const std::string wanted = ToLower(request["val"]);
-  return ListClans(request, [&](const JSON_Clan& clan) {
+  const auto isWanted = [&](const JSON_Clan& clan) {
     const bool matchesText =
         wanted.empty() || Contains(clan.n, wanted) || Contains(clan.t, wanted) || ToText(clan.cid) == wanted;
     // a founder who has left always finds his clan, so that he can come back
-    if (matchesText && clan.fid == request.Player().Id()) return true;
+    if (matchesText && clan.fid == self.Id()) return true;
     const int type = request.Has("type") ? request.Number("type") : static_cast<int>(ClanAccessType::Any);
     return matchesText && clan.tr >= request.Number("trop") &&
            (type == static_cast<int>(ClanAccessType::Any) || type == clan.a) &&
            (!request.Has("fs") || clan.mcnt < clan.macnt) &&
            (!request.Has("lvl") || clan.alvl <= request.Number("lvl"));
-  });
+  };
+  // The clans that the player can join come before others. His client can hide all others, but only after the limit.
+  const auto priorityOf = [&](const JSON_Clan& clan) {
+    const bool isExact = ToLower(clan.n) == wanted || ToLower(clan.t) == wanted || ToText(clan.cid) == wanted;
+    if (isExact || clan.fid == self.Id()) return 2;
+    const bool isOpen = clan.a != static_cast<int>(ClanAccessType::Disable) && clan.mcnt < clan.macnt;
+    return isOpen && clan.alvl <= self.info.lvl && clan.atr <= self.info.trop ? 1 : 0;
+  };
+  return ListClans(request, isWanted, priorityOf);
 }
 
 std::string SearchPlayers(const Request& request) {

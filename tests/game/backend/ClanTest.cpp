@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "backend/Backend.h"
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
@@ -243,6 +245,28 @@ TEST_F(Clans, HidesNoPlayerFromTheSearchForHisNameBehindThoseWhoseNamesContainIt
   const Json reply = Json::Parse(backend.web.Answer(target, "&v=wolf").body);
   ASSERT_EQ(reply["names"].Items().size(), 50u);
   EXPECT_EQ(reply["names"].Items().front()["n"].Text(), "Wolf");
+}
+
+TEST_F(Clans, ThatAPlayerMeansOrCanJoinAreFoundAmongAnyNumberOfBetterOnes) {
+  const auto found = [&](const std::string& name, const std::string& tag, int trophies) -> backend::Clan& {
+    backend::Account& founder = Player("Founder of " + name);
+    founder.info.trop = trophies;
+    backend::Clan& clan = backend.accounts.CreateClan(name, tag, founder, "");
+    clan.access = static_cast<int>(ClanAccessType::Open);
+    clan.minTrophies = trophies;
+    return clan;
+  };
+  for (int i = 0; i < 60; ++i) found(Format("Bears{0}", i), Format("B{0}", i), 1000);
+  found("Bears", "BRS", 500);
+  found("Foxes", "FOX", 0);
+  const backend::Account& bob = Player("Bob");
+  const auto isListed = [&](const std::string& form, const std::string& name) {
+    const Json reply = Ask(bob, "src/", form);
+    EXPECT_EQ(reply["d"].Items().size(), 50u);
+    return std::ranges::any_of(reply["d"].Items(), [&](const Json& clan) { return clan["n"].Text() == name; });
+  };
+  EXPECT_TRUE(isListed("&val=bears", "Bears"));
+  EXPECT_TRUE(isListed("", "Foxes"));
 }
 
 TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
