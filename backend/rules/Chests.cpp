@@ -125,6 +125,12 @@ Drop CreditsForDuplicate(int rarity) {
   return {.type = kCredits, .count = amount};
 }
 
+// Returns the rarity of what this row of a chest's table can give. Rows for a certain item do not state it.
+int RarityOf(const PossibleDrop& row) {
+  const auto group = std::ranges::find(kGroups, row.t, &DropGroup::drop);
+  return group == std::end(kGroups) ? row.r : ItemRecord(group->document, row.i)["rar"].Int();
+}
+
 // --- drawing
 
 // A random generator whose numbers depend only on the seed, so that a chest's contents are the same on every machine.
@@ -242,7 +248,7 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
       if (!luck.Chance(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;
       const int count = DrawCount(row.c, luck);
       const std::vector<Drop> candidates = Candidates(accountWithDrops, row);
-      Drop drop = CreditsForDuplicate(row.r);
+      Drop drop = CreditsForDuplicate(RarityOf(row));
       if (!candidates.empty()) {
         drop = candidates[luck.Range(0, static_cast<int>(candidates.size()) - 1)];
         drop.count = count;

@@ -365,6 +365,19 @@ TEST_F(PurchaseTest, ChestsKeepTheirOdds) {
   EXPECT_NEAR(hits[12], kDraws * 0.05, kDraws / 100);
 }
 
+TEST_F(PurchaseTest, AChestPaysTheFullAmountForItsOwnWeaponIfThePlayerHasIt) {
+  constexpr int kDraws = 1000, kCredits = 1, kSalamander = 210, kLeast = 6000, kForALegendaryItem = 5000;
+  account.luck = "a fixed one";
+  account.Give(CCItemType::WEAPON, kSalamander);
+  int most = 0;
+  for (int& opened = account.openedChests[static_cast<int>(ChestType::LEGENDARY)]; opened < kDraws; ++opened) {
+    for (const backend::Drop& drop : backend::DrawChest(account, ChestType::LEGENDARY)) {
+      if (drop.type == kCredits) most = std::max(most, drop.count);
+    }
+  }
+  EXPECT_GE(most, kLeast + kForALegendaryItem);
+}
+
 TEST_F(PurchaseTest, WhatAChestTellsOfItsOddsIsTrue) {
   using enum ItemRarityType;
   constexpr int kDraws = 400;
