@@ -16,7 +16,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/storage/Preferences.h"
 #include "engine/text/Hex.h"
 #include "engine/text/Localisation.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
@@ -138,8 +137,6 @@ int main(int argc, char** argv) {
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
   Launch::OpenDevice();
-  // A simulated phone has a file of its own. Otherwise the desktop would keep the phone's options, such as auto-shot.
-  if (!device.empty()) Preferences::Open(App::DataFolder() + "preferences-phone.db");
 
   std::optional<backend::Backend> servers;
   std::optional<backend::SimulatedCrowd> crowd;

@@ -3,8 +3,10 @@
 #include <type_traits>
 
 #include "engine/audio/Audio.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/device/Device.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
@@ -56,24 +58,31 @@ const StoredOption kStored[] = {&O::SoundVolumeMusic,
                                 &O::EnableDoubleTapJump,
                                 &O::AimShooting};
 
+// Returns the preferences key of the option. A phone has keys of its own, because a simulated one shares the file with
+// the desktop, which would otherwise keep the phone's options, such as auto-shot.
+std::string KeyOf(const auto& option) {
+  return Device().type == "Handheld" ? Format("phone.{0}", option.Key()) : option.Key();
+}
+
 template <class T>
 void LoadOption(Option<T>& option) {
-  if (!Preferences::Has(option.Key())) return;
+  const std::string key = KeyOf(option);
+  if (!Preferences::Has(key)) return;
   if constexpr (std::is_same_v<T, float>) {
-    option.Set(Preferences::GetFloat(option.Key()));
+    option.Set(Preferences::GetFloat(key));
   } else if constexpr (std::is_same_v<T, bool>) {
-    option.Set(Preferences::GetInt(option.Key()) == 1);
+    option.Set(Preferences::GetInt(key) == 1);
   } else {
-    option.Set(static_cast<T>(Preferences::GetInt(option.Key())));
+    option.Set(static_cast<T>(Preferences::GetInt(key)));
   }
 }
 
 template <class T>
 void SaveOption(const Option<T>& option) {
   if constexpr (std::is_same_v<T, float>) {
-    Preferences::SetFloat(option.Key(), option.Chosen());
+    Preferences::SetFloat(KeyOf(option), option.Chosen());
   } else {
-    Preferences::SetInt(option.Key(), static_cast<int>(option.Chosen()));
+    Preferences::SetInt(KeyOf(option), static_cast<int>(option.Chosen()));
   }
 }
 
@@ -149,7 +158,7 @@ void OptionsManager::ResetMediaSettings() {
 }
 
 void OptionsManager::SetDefaultWpnSwitch(bool defaultAutoSwitch) {
-  if (!Preferences::Has(AutoSwitchWeapon.Key())) AutoSwitchWeapon.Set(defaultAutoSwitch);
+  if (!Preferences::Has(KeyOf(AutoSwitchWeapon))) AutoSwitchWeapon.Set(defaultAutoSwitch);
 }
 
 void OptionsManager::SetFrameRate(int frameRate) {

@@ -259,12 +259,16 @@ TEST_F(GameProgram, DoesNotRegisterElsewhereWhenItCannotKeepItsId) {
   EXPECT_THAT(LastLine(game), HasSubstr("Nothing can be saved"));
 }
 
-TEST_F(GameProgram, ADesktopDoesNotKeepTheOptionsOfASimulatedPhone) {
+TEST_F(GameProgram, ADesktopKeepsItsAccountButNotTheOptionsOfASimulatedPhone) {
+  Process before = StartGame();
+  ASSERT_EQ(before.End(), 0) << LastLine(before);
   Process phone = StartGame({"--until", "menu", "--device", "assets/Devices/Phone.json"});
   EXPECT_EQ(phone.End(), 0) << LastLine(phone);
-  EXPECT_EQ(StartGame().End(), 0);
+  Process after = StartGame();
+  EXPECT_EQ(after.End(), 0) << LastLine(after);
+  EXPECT_EQ(PlayerOf(after), PlayerOf(before));
   Preferences::Open(folder / "data/com.example.shooter/preferences.db");
-  EXPECT_EQ(Preferences::GetInt("uautosh"), 0);
+  EXPECT_EQ(Preferences::GetInt("uautosh", 2), 0);
   Preferences::Close();
 }
 
