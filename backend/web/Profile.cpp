@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
 #include "backend/rules/Chests.h"
 #include "backend/rules/Documents.h"
 #include "backend/web/Endpoint.h"
@@ -27,17 +28,30 @@ std::optional<JSON_LocalUserTotalInfo::JSON_ClanInfo> ClanOf(const Request& requ
 
 // --- other players
 
+// Returns the statistics of the player's weapons. Each upgrade level has its own, but the client chooses the favourite
+// weapon among the entries, so all levels of a weapon are added up to one entry. It has the id of the highest level.
+std::vector<Account::Counters> WeaponStatisticsOf(const Account& player) {
+  std::map<int, Account::Counters> sums;  // by the id of the weapon's first level
+  for (const auto& [id, counters] : player.weaponStatistics) {
+    Account::Counters& sum = sums[ChainOf(CCItemType::WEAPON, id).front()];
+    for (const auto& [key, value] : counters) sum[key] += value;
+    sum["wid"] = id;
+  }
+  std::vector<Account::Counters> entries;
+  for (const auto& [firstLevel, sum] : sums) entries.push_back(sum);
+  return entries;
+}
+
 std::string Statistics(const Request& request) {
   const Account* const player = request.backend.accounts.Find(request.Number("ui"));
   if (!player) return Refuse(Code::USER_NOT_FOUND);
-  std::vector<Account::Counters> weapons;
-  for (const auto& [id, counters] : player->weaponStatistics) weapons.push_back(counters);
   JSON_UserRatingAdvanced reply;
   reply.result = true;
   reply.info = player->info;  // copies only the fields that other players may see, and not the balances
   reply.info->v = player->HasPremium();
   reply.pr = player->profile;
-  reply.sA = JSON_UserRatingAdvanced::Stats{.wd = ToJson(weapons), .ud = ToJson(player->statistics)};
+  reply.sA =
+      JSON_UserRatingAdvanced::Stats{.wd = ToJson(WeaponStatisticsOf(*player)), .ud = ToJson(player->statistics)};
   reply.cl = ClanOf(request, *player);
   return ToJson(reply);
 }

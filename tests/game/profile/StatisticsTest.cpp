@@ -70,6 +70,21 @@ TEST_F(Statistics, ThePlayersBestsAndFavouriteAreThoseOfHisLatestBattle) {
   EXPECT_EQ(seen, Format("{0}:700 {0}:700 ", +kHeron));
 }
 
+TEST_F(Statistics, KillsWithAllLevelsOfAWeaponCountForTheFavourite) {
+  Start();
+  backend::Account& ann = backend.accounts.Create("Ann");
+  ann.weaponStatistics = {{kBadger, {{"wid", kBadger}, {"k", 30}, {"sh", 100}, {"hi", 20}}},
+                          {kBadger2, {{"wid", kBadger2}, {"k", 20}, {"sh", 100}, {"hi", 40}}},
+                          {kHeron, {{"wid", kHeron}, {"k", 40}, {"sh", 100}, {"hi", 50}}}};
+  std::string seen;
+  manager.View(ann.Id(), {this, [&](const Ratings::UserRatingAdvanced* record) {
+                            const auto& favourite = record->FavoriteWeapon.value();
+                            seen = Format("{0}: {1}, {2}%", favourite.WeaponID, favourite.Kill, favourite.Accuracy);
+                          }});
+  Settle();
+  EXPECT_EQ(seen, Format("{0}: 50, 30%", +kBadger2));
+}
+
 TEST_F(Statistics, AnotherPlayerIsRememberedOnlyOnceHeHasCome) {
   Start();
   backend::Account& ann = backend.accounts.Create("A\"nn");
