@@ -44,6 +44,15 @@ bool IsBroadcast(OperationCode code) {
   return std::ranges::count(kBroadcastCodes, code) > 0;
 }
 
+// Whether a shot is dropped because too many actions are already waiting. Bots and turrets continue to fire while their
+// client's connection is interrupted, and all these shots arrive at once afterwards. They must not count as invalid
+// messages, because the server disconnects clients that send many of those.
+bool IsExcessShot(const Fighter& fighter, OperationCode code) {
+  constexpr size_t kMaxWaiting = 64;  // enough for the shots of more than two seconds
+  const bool isShot = code == OperationCode::Shot || code == OperationCode::BattleUnitShot;
+  return isShot && fighter.delayedActions.size() >= kMaxWaiting;
+}
+
 // Updates the fighter's tie-break when his new points are sent. On the clients' scoreboards, fighters with equal points
 // keep their order. So whoever rises to the points of others comes after them, and whoever falls to them comes before.
 void NoteSentPoints(Fighter& fighter, int now) {
@@ -115,6 +124,7 @@ void Fight::Dispatch(Fight& fight, uint8_t client, const OperationRequest& opera
   if (IsBroadcast(Request::Code)) fighter->LimitBroadcasts(fight._now);
   const bool waitsForDelayedActions = Request::Code != OperationCode::MoveNew && Request::Code != OperationCode::Spawn;
   if (waitsForDelayedActions && !fighter->delayedActions.empty()) {
+    if (IsExcessShot(*fighter, Request::Code)) return;
     return fight.DelayAction(*fighter, [=, &fight] { (fight.*Handle)(*fighter, request); });
   }
   (fight.*Handle)(*fighter, request);
@@ -130,6 +140,7 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   // Clients send the moves of units in every frame. They are handled immediately, because they would fill the queue.
   const bool waitsForDelayedActions = Request::Code != OperationCode::BattleUnitMove;
   if (waitsForDelayedActions && !fighter->delayedActions.empty()) {
+    if (IsExcessShot(*fighter, Request::Code)) return;
     return fight.DelayAction(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
   }
   ((fight.*Part).*Handle)(*fighter, request);
@@ -375,7 +386,7 @@ int Fight::TimeOfAction(Fighter& fighter, int stamp) {
 }
 
 void Fight::DelayAction(Fighter& fighter, std::function<void()> act) {
-  constexpr size_t kMaxDelayedActions = 64;  // enough for the shots of more than two seconds
+  constexpr size_t kMaxDelayedActions = 128;  // leaves places for other actions, see IsExcessShot
   if (fighter.delayedActions.size() >= kMaxDelayedActions) throw WireError("too much at once");
   fighter.delayedActions.push_back({ReceivedAt(), std::move(act)});
 }

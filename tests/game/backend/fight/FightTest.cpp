@@ -143,6 +143,19 @@ TEST_F(ServerFightTest, AReloadCountsAtOnceAndASwitchUndoesIt) {
   EXPECT_EQ(LastAnswer<SwitchWeaponResponse>().WpnSlotIndexToSelect, kPistolSlot);
 }
 
+TEST_F(ServerFightTest, TheShotsOfALongInterruptionAreNoErrorAndTheNextActionCounts) {
+  auto [ann, bob] = Duel(10);
+  std::vector<ShotRequest> held;
+  for (int shot = 0; shot < 100; ++shot, Pass(100)) held.push_back(HonestShot(ann, bob));
+  for (size_t shot = 0; shot < held.size(); ++shot) {
+    ASSERT_NO_THROW(Send(ann, held[shot])) << shot;
+    if (shot < 4) Pass(50);  // the first ones arrive one after another, all others at once
+  }
+  ASSERT_NO_THROW(Send(ann, SwitchWeaponRequest{kPistolSlot, clock.msec}));
+  Pass(8000);
+  EXPECT_EQ(ann.life->arsenal.InHand().Slot(), kPistolSlot);
+}
+
 TEST_F(ServerFightTest, AWeaponThatHeIsGivenUndoesHisReloadAndNoShotOnItsWayIsAFoul) {
   auto [ann, bob] = Duel(10);
   Send(ann, HonestShot(ann, bob));
