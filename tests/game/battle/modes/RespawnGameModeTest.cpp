@@ -61,7 +61,7 @@ class PlainMode : public ClientBattleTest {
     SendToClient(UpdateScoreEvent{scores});
     return std::ranges::count_if(sounds.Owner().GetComponentsInChildren<AudioSource>(), &AudioSource::IsPlaying);
   }
-  // The same when a team needs so many points to win.
+  // Returns how many announcements are heard when a team comes within `pointsLeft` points of victory.
   int64_t CallsAt(int pointsLeft) {
     const int points = Battle().RoomSettings().FragLimit - pointsLeft;
     return CallsAfter({.TeamScores = TeamScoresDataContract{{{BattleTeam::Swat, points}}}});
