@@ -4,10 +4,12 @@
 #include <memory>
 #include <ranges>
 
+#include "engine/storage/Preferences.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/core/AccountKey.h"
 #include "game/core/types/BattleUnitType.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -28,6 +30,12 @@ std::unique_ptr<QuestGameEventsObserver> observer;
 
 DailyQuestsManager& Quests() {
   return DailyQuestsManager::Instance();
+}
+
+// Returns the preferences key that exists from the start of a battle until the player finishes or leaves it. If the
+// battle breaks off, the key remains.
+std::string OpenBattleKey() {
+  return AccountKey::Of("HasOpenQuestBattle");
 }
 
 // Returns the weapon's id and the ids of the weapons from which it was upgraded.
@@ -51,8 +59,11 @@ QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battl
   score.OnPlayersScoresHasBeenResetedEvent.Add(this, [this] { _points = 0; });
   const ScorePlayer* const own = score.GetPlayer(UserId{LocalUser::UserID()});
   if (own) _points = own->Points;  // a player who rejoins already has points
-  // A player whose last battle broke off, and who begins another one, has left it.
-  if (!own || (own->Kills == 0 && own->Points == 0)) Quests().OnUserLeftBattle();
+  // A player whose last battle broke off, and who begins another one, has left it. After any other battle, the quest
+  // must keep its progress, which is the point for an advert.
+  const bool isNew = !own || (own->Kills == 0 && own->Points == 0);
+  if (isNew && Preferences::Has(OpenBattleKey())) Quests().OnUserLeftBattle();
+  Preferences::SetInt(OpenBattleKey(), 1);
   battle.OnWorldStateChangedEvent.Add(this, &Self::OnWorldStateChanged);
   battle.OnLaunchGrenadeResponse.Add(this, &Self::OnLaunchGrenade);
   battle.OnLocalUserGotMedalReward.Add(this, [this](RewardType medal) {
@@ -60,7 +71,10 @@ QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battl
   });
   battle.OnPickedDroppedWeaponEvent.Add(
       this, [this](const BattleWeapon&) { ReportAction(QuestGameActionType::PickDroppedWeapon, 0, 1); });
-  BattleServerConnectionController::Instance().OnBattleLeftByUserEvent.Add(this, [] { Quests().OnUserLeftBattle(); });
+  BattleServerConnectionController::Instance().OnBattleLeftByUserEvent.Add(this, [] {
+    Preferences::Delete(OpenBattleKey());
+    Quests().OnUserLeftBattle();
+  });
 }
 
 void QuestGameEventsObserver::ReportAction(QuestGameActionType action, int value, int count) const {
@@ -108,6 +122,7 @@ void QuestGameEventsObserver::OnLaunchGrenade(const BattleGrenade& grenade) {
 
 void QuestGameEventsObserver::OnWorldStateChanged(WorldStateType state) {
   if (state != WorldStateType::Finish) return;
+  Preferences::Delete(OpenBattleKey());
   const BaseGameMode& mode = _battleMngr->GameMode();
   const ScorePlayer* const player = mode.GameScore().GetPlayer(UserId{LocalUser::UserID()});
   if (!player) return;

@@ -1,3 +1,4 @@
+#include "engine/storage/Preferences.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "tests/game/battle/ClientBattleTest.h"
@@ -70,6 +71,14 @@ TEST_F(QuestsInFight, KillsForAQuestOfOneBattleOutliveALostConnectionButNotTheNe
   LoseConnection();
   Begin(1, GameModeType::DEATHMATCH);
   EXPECT_EQ(Progress(), 0);
+}
+
+TEST_F(QuestsInFight, ThePointForAnAdvertCountsForAQuestOfOneBattle) {
+  constexpr int kKillsInOneBattle = 10;
+  EnterMenu();
+  Preferences::SetInt(Format("QuestValue__{0}_{1}", account->Id(), kKillsInOneBattle), 1);
+  BeginWithQuest(kKillsInOneBattle);
+  EXPECT_EQ(Progress(), 1);
 }
 
 TEST_F(QuestsInFight, AThrownGrenadeIsOneUse) {
