@@ -59,9 +59,11 @@ const StoredOption kStored[] = {&O::SoundVolumeMusic,
                                 &O::AimShooting};
 
 // Returns the preferences key of the option. A phone has keys of its own, because a simulated one shares the file with
-// the desktop, which would otherwise keep the phone's options, such as auto-shot.
+// the desktop, which would otherwise keep the phone's options, such as auto-shot. The graphics quality depends on the
+// machine, so both use the same.
 std::string KeyOf(const auto& option) {
-  return Device().type == "Handheld" ? Format("phone.{0}", option.Key()) : option.Key();
+  const std::string key = option.Key();
+  return Device().type == "Handheld" && key != O::QUALITY_LEVEL_INDEX_PREFS_KEY ? Format("phone.{0}", key) : key;
 }
 
 template <class T>
