@@ -179,7 +179,11 @@ Accounts::Accounts(const std::string& file) {
     });
     if (!isRead && key.starts_with(kAccount)) _unreadable.push_back(key);
   }
-  std::erase_if(_clans, [this](const auto& entry) { return !Find(entry.second.founder); });
+  // A clan keeps its founder if only his record is unreadable. If the record is gone, another member succeeds him.
+  for (auto& [id, clan] : _clans) {
+    if (!Find(clan.founder) && !_file.Find(KeyOf(kAccount, clan.founder))) clan.founder = NextFounderOf(clan, 0);
+  }
+  std::erase_if(_clans, [](const auto& entry) { return entry.second.founder == 0; });
   RemoveInventedClans();
   for (const auto& [id, account] : _accounts) AddToIndex(account);
 }
@@ -190,7 +194,8 @@ void Accounts::RemoveInventedClans() {
   std::vector<int> inventedUsers, clans;
   std::erase_if(_clans, [&](const auto& entry) {
     const Clan& clan = entry.second;
-    const bool isInvented = clan.name.starts_with("Locals") && Find(clan.founder)->registration.empty();
+    const Account* const founder = Find(clan.founder);
+    const bool isInvented = clan.name.starts_with("Locals") && founder && founder->registration.empty();
     if (!isInvented) return false;
     inventedUsers.push_back(clan.founder);
     clans.push_back(clan.id);

@@ -46,9 +46,14 @@ std::string Reply(Code refusal, std::string entry = {}) {
 
 // --- joining
 
+// Whether the player is in a clan that exists. A clan whose record is unreadable must not keep him out of others.
+bool HasClan(Accounts& accounts, const Account& player) {
+  return accounts.FindClan(player.clan) != nullptr;
+}
+
 // Returns why this player cannot found or join a clan, or NONE.
-Code CheckNewcomer(const Account& self, int levelSetting) {
-  if (self.clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
+Code CheckNewcomer(Accounts& accounts, const Account& self, int levelSetting) {
+  if (HasClan(accounts, self)) return Code::CLAN_ALREADY_IN_CLAN;
   return self.info.lvl < NumberSetting(levelSetting) ? Code::CLAN_USER_LVL_IS_TOO_LOW : Code::NONE;
 }
 
@@ -58,7 +63,7 @@ bool IsFull(Accounts& accounts, const Clan& clan) {
 
 Code CheckEntry(const Request& request, const Clan* clan, ClanAccessType wanted) {
   const Account& self = request.Player();
-  const Code refusal = CheckNewcomer(self, Configuration::SETTING_CLAN_JOIN_LVL);
+  const Code refusal = CheckNewcomer(request.backend.accounts, self, Configuration::SETTING_CLAN_JOIN_LVL);
   if (refusal != Code::NONE) return refusal;
   if (!clan) return Code::CLAN_ACCESS_DENIED;
   const auto access = static_cast<ClanAccessType>(clan->access);
@@ -104,7 +109,7 @@ std::string JoinAsFounder(const Request& request) {
   Clan* const clan = request.backend.accounts.FindClan(request.Number("cid"));
   if (!clan || clan->founder != self.Id()) return Refuse(Code::CLAN_ACCESS_DENIED);
   if (self.clan == clan->id) return ReplyEntered(request);
-  if (self.clan != 0) return Refuse(Code::CLAN_ALREADY_IN_CLAN);
+  if (HasClan(request.backend.accounts, self)) return Refuse(Code::CLAN_ALREADY_IN_CLAN);
   return IsFull(request.backend.accounts, *clan) ? Refuse(Code::CLAN_MEMBER_MAX_COUNT) : Join(request, *clan);
 }
 
@@ -147,7 +152,7 @@ std::string Create(const Request& request) {
   const std::string name = request["data[name]"], tag = request["data[tag]"], description = request["data[desc]"];
   const Clan* const own = accounts.FindClan(self.clan);
   if (own && own->founder == self.Id() && own->name == name && own->tag == tag) return ReplyFounded(*own);
-  Code refusal = CheckNewcomer(self, Configuration::SETTING_CLAN_CREATE_LVL);
+  Code refusal = CheckNewcomer(accounts, self, Configuration::SETTING_CLAN_CREATE_LVL);
   const auto isTaken = [&](std::string Clan::*text, const std::string& wanted) {
     return std::ranges::any_of(accounts.Clans(),
                                [&](const auto& entry) { return AreConfusable(entry.second.*text, wanted); });
@@ -203,7 +208,7 @@ Code Accept(const ClanAction& action) {
   if (!ClanRules::CanHandleRequests(action.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
   if (applicant->clan == action.clan.id) return Code::NONE;
   if (!action.clan.FindApplicant(applicant->Id())) return Code::CLAN_ACCESS_DENIED;
-  if (applicant->clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
+  if (HasClan(action.accounts, *applicant)) return Code::CLAN_ALREADY_IN_CLAN;
   if (IsFull(action.accounts, action.clan)) return Code::CLAN_MEMBER_MAX_COUNT;
   Admit(action.request, *applicant, action.clan);
   action.SendToRoom(clan::EvAcceptInvite{DescribeMember(action.EventAboutSelf(), *applicant, MemberAccessLevel::User)});

@@ -226,6 +226,43 @@ TEST_F(Storage, AnAccountThatCannotBeReadIsNotWrittenOver) {
   EXPECT_NE(backend::Accounts(file).Create("Bea").Id(), id);
 }
 
+TEST_F(Storage, MembersOfADamagedClanOrFounderAreNotStuck) {
+  int ann = 0, bears = 0, wolves = 0;
+  {
+    backend::Accounts accounts(file);
+    backend::Account &founder = accounts.Create("Ann"), &bob = accounts.Create("Bob"), &cid = accounts.Create("Cid");
+    ann = founder.Id();
+    bob.clan = bears = accounts.CreateClan("Bears", "BRS", founder).id;
+    wolves = accounts.CreateClan("Wolves", "WLV", cid).id;
+    accounts.Store(bob);
+  }
+  const auto change = [this](const std::string& key, const char* text) {
+    SettingsFile stored;
+    ASSERT_TRUE(stored.Open(file));
+    text ? stored.Set(key, std::string(text)) : stored.Delete(key);
+    ASSERT_TRUE(stored.Save());
+    stored.Close();
+  };
+  change(Format("account.{0}", ann), "{\"info\":");
+  change(Format("clan.{0}", wolves), "{\"id\":");
+  {
+    backend::Backend servers(file);
+    backend::Accounts& accounts = servers.accounts;
+    ASSERT_TRUE(accounts.FindClan(bears));
+    EXPECT_EQ(accounts.FindClan(bears)->founder, ann) << "her record may be repaired";
+    ASSERT_FALSE(accounts.FindClan(wolves));
+    backend::Account& cid = *accounts.FindByName("Cid");
+    cid.info.lvl = 10;
+    servers.web.Answer(Format("/clan/joinm/&cid={0}&ccid={1}&cckey={2}", bears, cid.Id(), accounts.OpenSession(cid)),
+                       "");
+    EXPECT_EQ(cid.clan, bears);
+  }
+  change(Format("account.{0}", ann), nullptr);
+  backend::Accounts accounts(file);
+  ASSERT_TRUE(accounts.FindClan(bears));
+  EXPECT_TRUE(accounts.Find(accounts.FindClan(bears)->founder));
+}
+
 TEST_F(Storage, ABattleIsPaidOnceAcrossAFullDiskARepetitionAndARestart) {
   Time::UseManualClock();
   struct Servers {
