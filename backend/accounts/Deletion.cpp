@@ -20,14 +20,22 @@ void RemoveDue(Backend& backend) {
     for (Application* const place : places) place->Dismiss(*account);
     const std::vector<int> friends = account->friends;
     const std::string name = account->info.un;
-    const Clan* const own = backend.accounts.FindClan(clan);
-    const int founder = own ? own->founder : 0;
+    std::vector<int> founded, applications;  // ids of clans; a founder may have left his
+    for (const auto& [number, each] : backend.accounts.Clans()) {
+      if (each.founder == id) founded.push_back(number);
+      if (std::ranges::count(each.applicants, id, &Clan::Applicant::user) > 0) applications.push_back(number);
+    }
     backend.accounts.Remove(*account);
     Log::Info("[Accounts] {0} is deleted, as its player has wanted", id);
     backend.clans.SendToRoom(clan, MessageOf(clan::EvLeave{Clans::About(id), name}));
-    if (const Clan* const left = backend.accounts.FindClan(clan); left && left->founder != founder) {
+    for (const int number : founded) {
+      const Clan* const left = backend.accounts.FindClan(number);
+      if (!left) continue;
       backend.clans.SendToRoom(
-          clan, MessageOf(clan::EvChangeMemberLevel{Clans::About(id), left->founder, MemberAccessLevel::Owner}));
+          number, MessageOf(clan::EvChangeMemberLevel{Clans::About(id), left->founder, MemberAccessLevel::Owner}));
+    }
+    for (const int number : applications) {
+      backend.clans.SendToRoom(number, MessageOf(clan::EvDeclineInvite{Clans::About(id), id, id}));
     }
     backend.social.SendRemoval(id, friends);
   }

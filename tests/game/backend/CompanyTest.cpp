@@ -127,6 +127,28 @@ TEST_F(Company, ANewClanDoesNotReadTheChatOfARemovedOne) {
   EXPECT_THAT(Take(), ElementsAre());
 }
 
+TEST_F(Company, AClanHearsThatItsAbsentFounderOrAnApplicantIsDeleted) {
+  backend::Account& cid = backend.accounts.Create("Cid");
+  backend::Clan& bears = backend.accounts.CreateClan("Bears", "BRS", bob);
+  bob.clan = 0;  // he has left, but is still its founder
+  player.clan = bears.id;
+  bears.applicants = {{.user = cid.Id(), .time = 1}};
+  const int applicant = cid.Id();
+  ClanListener member(PeerProtocol::Udp);
+  Connect(member, player, *backend.Servers(ServerNetworkType::Clan)[0], "Clan");
+  member.OnChangeMemberLevel.Add(this, [&](const clan::EvChangeMemberLevel& news) {
+    heard.push_back(Format("{0} is {1}", news.MemberId, news.MemberLevel));
+  });
+  member.OnDeclineInvite.Add(
+      this, [&](const clan::EvDeclineInvite& news) { heard.push_back(Format("{0} is gone", news.InvitedId)); });
+  member.OperationRequest(clan::OperationCode::Join, player.clan, backend.clans.ApproveEntry(player));
+  FrameLoop::Run(0.1f);
+  bob.deletionTime = cid.deletionTime = 1;
+  RemoveDue(backend);
+  EXPECT_THAT(Take(),
+              testing::UnorderedElementsAre(Format("{0} is Owner", player.Id()), Format("{0} is gone", applicant)));
+}
+
 TEST_F(Company, FriendsFindAndHearEachOther) {
   SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
   FriendsManager& friends = FriendsManager::Instance();
