@@ -181,7 +181,7 @@ TEST(Accounts, OneThatIsDamagedIsLostAlone) {
   }
   backend::Accounts accounts(file);
   EXPECT_FALSE(accounts.Find(1000));
-  EXPECT_FALSE(accounts.FindClan(1));
+  EXPECT_TRUE(accounts.FindClan(1));  // stays for its members
   EXPECT_TRUE(accounts.FindByName("Other"));
 }
 

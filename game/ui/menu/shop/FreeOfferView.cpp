@@ -7,6 +7,7 @@
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/Inventory.h"
 #include "game/shop/chests/ShopChestsManager.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/views/TimerPanelV2.h"
 
 using namespace engine;
@@ -30,6 +31,23 @@ void OpenFreeChest(ChestType type, const std::string& adsZone, const std::string
   }
 }
 
+// Shows an advert. If the player watches it to its end, he gets the chest. Calls `onEnd` in any case.
+void EarnChest(ChestType type, ADSType advert, const Callback<>& onEnd) {
+  const auto onShown = [=](ShowResult result, const std::string& zone, const std::string& source) {
+    if (result == ShowResult::Finished) OpenFreeChest(type, zone, source);
+    onEnd();
+  };
+  ADSManager::Show(advert, {&ShopChestsManager::Instance(), onShown});
+}
+
+// Returns the chest of this type for which the player must still wait, or null.
+InventoryChest* WaitingChest(ChestType type) {
+  for (const auto& chest : Inventory::Instance().Chests()) {
+    if (chest->Type == type && chest->IsUnlockingInProgress()) return chest.get();
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 ENGINE_DESCRIBE(FreeOfferView) {
@@ -48,15 +66,8 @@ void FreeOfferView::OnEnable() {
   });
 }
 
-InventoryChest* FreeOfferView::WaitingChest() const {
-  for (const auto& chest : Inventory::Instance().Chests()) {
-    if (chest->Type == _chest && chest->IsUnlockingInProgress()) return chest.get();
-  }
-  return nullptr;
-}
-
 void FreeOfferView::Fill() {
-  InventoryChest* const waiting = WaitingChest();
+  InventoryChest* const waiting = WaitingChest(_chest);
   const auto drops = ChestInfoParser::Instance().GetChestItems(_chest);
   const bool isOffered = !drops.empty() && (waiting || ADSManager::HaveAds(_advert));
   _panel->SetActive(isOffered);
@@ -69,8 +80,28 @@ void FreeOfferView::Fill() {
 }
 
 void FreeOfferView::OnWatchBtnClicked() {
-  const auto onShown = [chest = _chest](ShowResult result, const std::string& zone, const std::string& source) {
-    if (result == ShowResult::Finished) OpenFreeChest(chest, zone, source);
-  };
-  ADSManager::Show(_advert, {&ShopChestsManager::Instance(), onShown});
+  EarnChest(_chest, _advert, {});
+}
+
+// --- FreeCurPopup
+
+ENGINE_DESCRIBE(FreeCurPopup) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&FreeCurPopup::_reward>();
+  is.Methods<&FreeCurPopup::OnOpenFreeCurChestBtnClicked>();
+}
+
+void FreeCurPopup::ShowIfAvailable() {
+  constexpr ChestType kChest = ChestType::CHEST_TYPE_ADS_T10;
+  if (!ADSManager::HaveAds(ADSType::T10) || WaitingChest(kChest)) return;
+  if (!ChestInfoParser::Instance().GetChestItems(kChest).empty()) PopupManagerV2::Instance().Show<FreeCurPopup>();
+}
+
+void FreeCurPopup::OnCreate() {
+  const auto drops = ChestInfoParser::Instance().GetChestItems(ChestType::CHEST_TYPE_ADS_T10);
+  if (!drops.empty()) _reward->SetParameter("COUNT", drops.front().CountInfo);
+}
+
+void FreeCurPopup::OnOpenFreeCurChestBtnClicked() {
+  EarnChest(ChestType::CHEST_TYPE_ADS_T10, ADSType::T10, {this, [this] { Destroy(); }});
 }

@@ -4,7 +4,9 @@
 #include "engine/ui/InputField.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/Deployment.h"
+#include "game/platform/ADSManager.h"
 #include "game/profile/catalogue/BaseData.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/Weapon.h"
 #include "game/shop/BankManager.h"
@@ -14,6 +16,7 @@
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
+#include "game/ui/menu/shop/FreeOfferView.h"
 #include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/views/SmallNotificationViewV2.h"
 #include "tests/TestFolder.h"
@@ -335,6 +338,27 @@ TEST_F(ShopTest, AnAdvertEarnsGoldAndThenTakesItsTime) {
   FrameLoop::Run(1);
   EXPECT_FALSE(isShown("Gold/Watch"));
   EXPECT_TRUE(isShown("Gold/FreeOffer/Timer"));
+}
+
+TEST_F(ShopTest, WhoHasTooFewCreditsIsOfferedAnAdvert) {
+  RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  Deployment::Current().advertsKey = "test";
+  Start();
+  Configuration::AdsIronSourceCount = 10;
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return ADSManager::HaveAds(ADSType::T10); }, 5));
+  const int before = LocalUser::VCur();
+  ShopCost price;
+  price.VCost = before + 1;
+  EXPECT_FALSE(ShopCostHelper::CanBuyCheck(price, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab));
+  AwaitFade();
+  const Ref<FreeCurPopup> offer = dynamic_cast<FreeCurPopup*>(Popup());
+  ASSERT_TRUE(offer);
+  offer->OnOpenFreeCurChestBtnClicked();
+  Settle();
+  EXPECT_FALSE(offer);
+  EXPECT_EQ(LocalUser::VCur(), before + 300);
+  FreeCurPopup::ShowIfAvailable();
+  EXPECT_FALSE(dynamic_cast<FreeCurPopup*>(Popup())) << "he must wait for the next one";
 }
 
 TEST_F(ShopTest, KeysAndShoulderButtonsReachEveryTabAndBuy) {
