@@ -5,7 +5,6 @@
 #include "game/shop/BankManager.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
-#include "game/ui/menu/shop/FreeOfferView.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/InfoPopup.h"
@@ -23,17 +22,6 @@ void ShowWindow(WindowType type, WindowsManagerV2::OnFaded onFaded = {}) {
 
 void ShowPopup(PopupType type) {
   PopupManagerV2::Instance().ShowPopup(type);
-}
-
-// Opens this tab of the shop, with the advice `reason` if it is not empty. Then calls `then`.
-void OpenShop(std::string_view tabClass, std::string_view reason, const Callback<>& then) {
-  ShowWindow(WindowType::Shop,
-             {kNoOwner, [name = std::string(tabClass), reason = std::string(reason), then](WindowBaseV2& shop) {
-                const TabViewBaseV2* const tab = dynamic_cast<TabsWindowBaseV2&>(shop).ShowTabByType(name);
-                AdviceField* const advice = tab ? tab->Owner().GetComponentInChildren<AdviceField>() : nullptr;
-                if (advice && !reason.empty()) advice->Say(reason);
-                then();
-              }});
 }
 
 void ShowHowToEarn(Currency currency, bool isMissing) {
@@ -55,7 +43,12 @@ void ShowHowToEarn(Currency currency, bool isMissing) {
 }  // namespace
 
 void ShowShopTab(std::string_view tabClass, std::string_view reason) {
-  OpenShop(tabClass, reason, {});
+  ShowWindow(WindowType::Shop,
+             {kNoOwner, [name = std::string(tabClass), reason = std::string(reason)](WindowBaseV2& shop) {
+                const TabViewBaseV2* const tab = dynamic_cast<TabsWindowBaseV2&>(shop).ShowTabByType(name);
+                AdviceField* const advice = tab ? tab->Owner().GetComponentInChildren<AdviceField>() : nullptr;
+                if (advice && !reason.empty()) advice->Say(reason);
+              }});
 }
 
 bool HasOffersOf(Currency currency) {
@@ -74,11 +67,10 @@ void ShowSourceOf(Currency currency, bool isMissing) {
       break;
   }
   if (currency == Currency::ACur) return ShowPopup(PopupType::ACurPurchasingPopup);
-  const char* const reason = isMissing ? "Shop/txtTooLittle" : "";
-  if (currency != Currency::VCur) return ShowShopTab(currency == Currency::PVPCur ? "KeysTab" : "GoldTabV2", reason);
-  OpenShop("CreditsTabV2", reason, {kNoOwner, [isMissing] {
-                                      if (isMissing) FreeCurPopup::ShowIfAvailable();
-                                    }});
+  ShowShopTab(currency == Currency::VCur     ? "CreditsTabV2"
+              : currency == Currency::PVPCur ? "KeysTab"
+                                             : "GoldTabV2",
+              isMissing ? "Shop/txtTooLittle" : "");
 }
 
 void ShowSettings() {

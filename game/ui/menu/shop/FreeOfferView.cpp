@@ -3,6 +3,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "game/platform/ADSManager.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/Inventory.h"
@@ -84,6 +85,18 @@ void FreeOfferView::OnWatchBtnClicked() {
 }
 
 // --- FreeCurPopup
+
+namespace {
+
+// The shop opens for a player who cannot pay. If he lacks credits, this popup appears over it.
+[[maybe_unused]] const bool isHooked = [] {
+  ShopCostHelper::OnShowAppropriateShopTab.Add([](const CurrencyInfo& missing) {
+    if (missing.currency == ShopCost::Currency::VCur) FreeCurPopup::ShowIfAvailable();
+  });
+  return true;
+}();
+
+}  // namespace
 
 ENGINE_DESCRIBE(FreeCurPopup) {
   is.Base<PopupInfoV2>();

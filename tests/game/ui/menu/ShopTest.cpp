@@ -355,6 +355,7 @@ TEST_F(ShopTest, WhoHasTooFewCreditsIsOfferedAnAdvert) {
   ASSERT_TRUE(offer);
   offer->OnOpenFreeCurChestBtnClicked();
   Settle();
+  EXPECT_EQ(Active(), WindowType::Shop);
   EXPECT_FALSE(offer);
   EXPECT_EQ(LocalUser::VCur(), before + 300);
   FreeCurPopup::ShowIfAvailable();
