@@ -19,8 +19,7 @@ class BadWordFilter : public Singleton<BadWordFilter> {
   // Loads the list of the current language. Returns false if there is none.
   static bool CheckPatterns();
 
-  // Returns the text with its offensive words replaced. Set `canCache` for texts that are shown again and again, such as
-  // names.
+  // Returns the text with its offensive words replaced. Set `canCache` for texts that are shown often, such as names.
   static std::string Check(const std::string& input, bool canCache);
   static void ClearCache() { Instance()._cache.clear(); }
 
