@@ -1,18 +1,15 @@
 #include "backend/HttpListener.h"
 
+#include <boost/asio/buffer.hpp>
+#include <boost/beast/http.hpp>
 #include <chrono>
 #include <deque>
 
-// Must match the options with which the library was built.
-#define CPPHTTPLIB_OPENSSL_SUPPORT
-#define CPPHTTPLIB_ZLIB_SUPPORT
-#define CPPHTTPLIB_BROTLI_SUPPORT
-#include <httplib.h>
-
-#include "engine/base/Parse.h"
+#include "engine/base/Format.h"
 #include "engine/net/Socket.h"
 
 using namespace engine;
+namespace http = boost::beast::http;
 
 namespace backend {
 
@@ -24,36 +21,38 @@ constexpr size_t kMaxHeaderSize = 12 * 1024, kMaxBodySize = 64 * 1024;
 constexpr auto kCallTimeout = std::chrono::seconds(15);  // time limit for a request, and again for its response
 constexpr size_t kMaxCalls = 256;
 
-// One connection with one request. The library reads and writes these buffers instead of the socket.
-struct WebCall final : httplib::Stream {
-  explicit WebCall(Socket socket) : line(std::move(socket)) {}
+// The status for a request that the parser refuses.
+http::status StatusOf(const boost::system::error_code& error) {
+  if (error == http::error::header_limit) return http::status::request_header_fields_too_large;
+  if (error == http::error::body_limit) return http::status::payload_too_large;
+  return http::status::bad_request;
+}
 
-  bool is_readable() const override { return true; }
-  bool is_writable() const override { return true; }
-  ssize_t read(char* bytes, size_t size) override {
-    const size_t count = request.copy(bytes, size, readUntil);
-    readUntil += count;
-    wantsMore |= count == 0;
-    return count > 0 ? static_cast<ssize_t>(count) : -1;
+// One connection with one request.
+struct WebCall {
+  explicit WebCall(Socket socket) : line(std::move(socket)) {
+    parser.header_limit(kMaxHeaderSize);
+    parser.body_limit(kMaxBodySize);
+    parser.eager(true);  // parses the body together with the header
   }
-  ssize_t write(const char* bytes, size_t size) override { return reply.append(bytes, size), size; }
-  void get_remote_ip_and_port(std::string& ip, int&) const override { ip = line.PeerAddress(); }
-  void get_local_ip_and_port(std::string&, int&) const override {}
-  // a dummy, because the library refuses real handles that are too large for select()
-  socket_t socket() const override { return 0; }
 
-  // Returns whether more data has arrived.
-  bool Receive() {
-    const size_t before = request.size();
-    for (char part[4096]; request.size() <= kMaxHeaderSize + kMaxBodySize;) {
+  // Parses the data that has arrived. Returns the status as soon as the request can be answered: 200 if it is complete,
+  // or an error if the game never sends such a request.
+  std::optional<http::status> Receive() {
+    for (char part[4096];;) {
       const ssize_t count = recv(line.Handle(), part, sizeof part, 0);
       if (count <= 0) {
-        isOver = request.size() == before && (count == 0 || errno != EAGAIN);
-        break;
+        isOver = count == 0 || errno != EAGAIN;
+        return std::nullopt;
       }
-      request.append(part, count);
+      _unparsed.append(part, count);
+      boost::system::error_code error;
+      _unparsed.erase(0, parser.put(boost::asio::buffer(_unparsed), error));
+      if (error && error != http::error::need_more) return StatusOf(error);
+      if (!parser.is_header_done()) continue;
+      const http::status status = StatusOfHeader();
+      if (status != http::status::ok || parser.is_done()) return status;
     }
-    return request.size() > before;
   }
   void SendReply() {
     const ssize_t sent = send(line.Handle(), reply.data(), reply.size(), MSG_NOSIGNAL);
@@ -62,30 +61,32 @@ struct WebCall final : httplib::Stream {
   }
 
   Socket line;
-  std::string request, reply;
-  size_t readUntil = 0;
-  bool wantsMore = false, isAnswered = false, isOver = false;
+  http::request_parser<http::string_body> parser;
+  std::string reply;
+  bool isAnswered = false, isOver = false;
   // When the time limit starts. At first, this is when the connection was accepted. Once the request is handled, it is
   // when the response may be sent, which a simulated fault can delay.
   CallClock::time_point since = CallClock::now();
+
+ private:
+  // Refuses what the game never sends, without waiting for the body. The parser's limits do not apply to the number of
+  // chunks and to the fields after them, so a body must come in one piece.
+  http::status StatusOfHeader() const {
+    const auto& request = parser.get();
+    const bool isPost = request.method() == http::verb::post;
+    if (!isPost && request.method() != http::verb::get) return http::status::method_not_allowed;
+    const bool isPlain = !parser.chunked() && request.count(http::field::content_encoding) == 0;
+    return isPlain && (!isPost || parser.content_length()) ? http::status::ok : http::status::payload_too_large;
+  }
+
+  std::string _unparsed;
 };
 
 }  // namespace
 
-class HttpListener::Listening : httplib::Server {
+class HttpListener::Listening {
  public:
-  Listening(Socket door, Answer answer) : _listener(std::move(door)), _answer(std::move(answer)) {
-    const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
-      _reply = _answer(request.target, request.body, request.remote_addr);
-      response.status = _reply.status;
-      // Without the charset, the library would compress the response at the highest level, which takes longer than
-      // sending it over a local network.
-      response.set_content(_reply.body, "application/json; charset=utf-8");
-    };
-    set_pre_routing_handler(&RefuseUnusualRequest);
-    Get(".*", serve);
-    Post(".*", serve);
-  }
+  Listening(Socket door, Answer answer) : _listener(std::move(door)), _answer(std::move(answer)) {}
 
   void Service() {
     // Limits the new connections per call. Otherwise they could fill the list and close older connections that were
@@ -96,7 +97,9 @@ class HttpListener::Listening : httplib::Server {
       _calls.push_back(std::make_unique<WebCall>(std::move(*caller)));
     }
     for (const std::unique_ptr<WebCall>& call : _calls) {
-      if (!call->isAnswered && call->Receive()) TryToAnswer(*call);
+      if (!call->isAnswered) {
+        if (const std::optional<http::status> status = call->Receive()) Reply(*call, *status);
+      }
       const auto now = CallClock::now();
       if (call->isAnswered && now >= call->since) call->SendReply();
       call->isOver |= now - call->since > kCallTimeout;
@@ -118,41 +121,25 @@ class HttpListener::Listening : httplib::Server {
   }
 
  private:
-  void TryToAnswer(WebCall& call) {
-    if (call.request.find("\r\n\r\n") > kMaxHeaderSize) {
-      call.isOver = call.request.size() > kMaxHeaderSize;
-      return;
+  void Reply(WebCall& call, http::status status) {
+    HttpReply reply{.status = static_cast<int>(status)};
+    if (status == http::status::ok) {
+      const auto& request = call.parser.get();
+      reply = _answer(std::string(request.target()), request.body(), call.line.PeerAddress());
     }
-    _reply = {.status = -1};
-    call.readUntil = 0;
-    call.wantsMore = false;
-    bool isClosed = false;
-    process_request(call, true, isClosed, nullptr);
-    if (call.wantsMore) return call.reply.clear();
-    if (_reply.status == 0) call.reply.clear();  // simulated fault: closes the connection without a response
+    if (reply.status != 0) {  // 0: a simulated fault closes the connection without a response
+      const std::string reason(http::obsolete_reason(static_cast<http::status>(reply.status)));
+      call.reply =
+          Format("HTTP/1.1 {0} {1}\r\nContent-Type: application/json; charset=utf-8\r\n", reply.status, reason) +
+          Format("Content-Length: {0}\r\nConnection: close\r\n\r\n", reply.body.size()) + reply.body;
+    }
     call.isAnswered = true;
-    call.since = CallClock::now() + std::chrono::milliseconds(static_cast<int>(_reply.delaySeconds * 1000));
-  }
-
-  // Refuses what the game never sends: large or compressed bodies, which the library would unpack to any size, and
-  // requests for ranges, because the library would repeat the reply for each range.
-  static HandlerResponse RefuseUnusualRequest(const httplib::Request& request, httplib::Response& response) {
-    constexpr int kBodyTooLarge = 413, kRangeNotSatisfiable = 416;
-    if (request.has_header("Range")) {
-      response.status = kRangeNotSatisfiable;
-      return HandlerResponse::Handled;
-    }
-    const std::optional<size_t> size = ParseNumber<size_t>(request.get_header_value("Content-Length"));
-    const bool isPlain = !request.has_header("Content-Encoding") && !request.has_header("Transfer-Encoding");
-    if (request.method == "GET" || (isPlain && size && *size <= kMaxBodySize)) return HandlerResponse::Unhandled;
-    response.status = kBodyTooLarge;
-    return HandlerResponse::Handled;
+    call.since = CallClock::now() + std::chrono::milliseconds(static_cast<int>(reply.delaySeconds * 1000));
   }
 
   const Socket _listener;
   const Answer _answer;
   std::deque<std::unique_ptr<WebCall>> _calls;  // oldest first
-  HttpReply _reply;                             // the reply to the request in progress
 };
 
 HttpListener::HttpListener(const std::string& address, int port, Answer answer) {

@@ -1,5 +1,5 @@
-# Compiler settings and the functions that define targets. Each folder is a library, warnings are errors, and the most
-# frequent headers are precompiled.
+# Compiler settings and the functions that define targets. Each folder is a library, and the most frequent headers are
+# precompiled.
 
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
@@ -22,7 +22,10 @@ else()
   set(CMAKE_CXX_COMPILER_LAUNCHER env ${compiler_memory})
 endif()
 
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=
+# Only ./check treats warnings as errors, because a newer compiler has new ones, which players can't mend. Deprecations
+# are no faults: libraries have them from release to release, and Debian 12's standard library inside its own headers.
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-deprecated-declarations
+  -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=
   "SHELL:-Xclang -fno-pch-timestamp"
   -fdebug-default-version=4)  # the newest version that the log's stack traces support; -gdwarf-4 would imply -g
 if(TOGETHER)
@@ -165,10 +168,13 @@ function(add_layer name)
 endfunction()
 
 # The leak check fails on thread-local memory of libraries that are loaded at run time, such as drivers. Tests run an
-# eighth faster if 32 MB of freed memory are kept from being reused, not 256.
+# eighth faster if 32 MB of freed memory are kept from being reused, not 256. Mesa's drivers leak some kilobytes
+# themselves.
 set(sanitizer_options intercept_tls_get_addr=0:quarantine_size_mb=32)
+set(known_leaks "leak:libgallium\\nleak:libEGL_mesa")
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/sanitizer.cpp
-  CONTENT "extern \"C\" const char* __asan_default_options() { return \"${sanitizer_options}\"; }\n")
+  CONTENT "extern \"C\" const char* __asan_default_options() { return \"${sanitizer_options}\"; }
+extern \"C\" const char* __lsan_default_suppressions() { return \"${known_leaks}\"; }\n")
 
 function(add_program name)
   cmake_parse_arguments(ARG "" "" "USES" ${ARGN})

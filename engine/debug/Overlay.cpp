@@ -40,7 +40,7 @@ ImFont* LoadFont(FontFace face) {
 }
 
 // The keys for editing text that are passed on to ImGui, by their names in Devices.
-constexpr std::pair<ImGuiKey_, const char*> kKeys[] = {
+constexpr std::pair<ImGuiKey, const char*> kKeys[] = {
     {ImGuiKey_Tab, "tab"},          {ImGuiKey_LeftArrow, "left"}, {ImGuiKey_RightArrow, "right"},
     {ImGuiKey_UpArrow, "up"},       {ImGuiKey_DownArrow, "down"}, {ImGuiKey_Home, "home"},
     {ImGuiKey_End, "end"},          {ImGuiKey_Delete, "delete"},  {ImGuiKey_Backspace, "backspace"},
@@ -53,7 +53,9 @@ void Prepare() {
   ImGuiIO& io = ImGui::GetIO();
   io.IniFilename = nullptr;
   io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
+#if IMGUI_VERSION_NUM < 18700
   for (const auto& [key, name] : kKeys) io.KeyMap[key] = key;
+#endif
   regular = LoadFont(FontFace::Regular);
   bold = LoadFont(FontFace::Bold);
   unsigned char* pixels = nullptr;
@@ -71,7 +73,13 @@ void ReadInput(ImGuiIO& io) {
   io.MouseDown[0] = Devices::IsMouseDown(MouseButton::Left);
   io.MouseWheel = Devices::MouseWheel().y;
   if (!Console::IsOpen()) return;
-  for (const auto& [key, name] : kKeys) io.KeysDown[key] = Devices::IsKeyDown(name);
+  for (const auto& [key, name] : kKeys) {
+#if IMGUI_VERSION_NUM < 18700
+    io.KeysDown[key] = Devices::IsKeyDown(name);
+#else
+    io.AddKeyEvent(key, Devices::IsKeyDown(name));
+#endif
+  }
   io.AddInputCharactersUTF8(Devices::TypedText().c_str());
 }
 
@@ -113,8 +121,10 @@ void DrawFrame() {
       const ImDrawIdx* first = list.IdxBuffer.Data + command.IdxOffset;
       indices.assign(first, first + command.ElemCount);
       const ImVec4& clip = command.ClipRect;
+      // Newer versions store the texture's pointer as a number.
+      auto* const texture = reinterpret_cast<Texture*>(command.GetTexID());
       Renderer::Draw2D({vertices + command.VtxOffset, size_t(list.VtxBuffer.Size) - command.VtxOffset}, indices,
-                       static_cast<Texture*>(command.GetTexID()), {clip.x, clip.y, clip.z - clip.x, clip.w - clip.y});
+                       texture, {clip.x, clip.y, clip.z - clip.x, clip.w - clip.y});
     }
   }
 }

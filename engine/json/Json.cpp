@@ -22,7 +22,7 @@ class TreeBuilder {
   static constexpr size_t max_array_size = SIZE_MAX;
   static constexpr size_t max_key_size = SIZE_MAX;
   static constexpr size_t max_string_size = SIZE_MAX;
-  using Error = boost::json::error_code;
+  using Error = boost::system::error_code;
   using View = boost::json::string_view;
 
   Json Take() { return std::move(_values.front()); }
@@ -101,7 +101,7 @@ Json ParseWith(boost::json::parse_options options, std::string_view text) {
   // stores them in its own files.
   options.allow_invalid_utf8 = true;
   boost::json::basic_parser<TreeBuilder> parser(options);
-  boost::json::error_code error;
+  boost::system::error_code error;
   // If a comment is not closed, the parser returns a position after the end.
   const size_t read = std::min(parser.write_some(false, text.data(), text.size(), error), text.size());
   if (!error && read < text.size()) error = boost::json::error::extra_data;

@@ -15,6 +15,14 @@ bool HasArrived(const ENetHost& host) {
   return poll(&state, 1, 0) != 0;
 }
 
+size_t BytesIn(ENetList& commands) {
+  size_t bytes = 0;
+  for (auto at = enet_list_begin(&commands); at != enet_list_end(&commands); at = enet_list_next(at)) {
+    bytes += reinterpret_cast<const ENetOutgoingCommand*>(at)->fragmentLength;
+  }
+  return bytes;
+}
+
 // The library sends acknowledgements before it returns, unless it has an event to report. This callback reports an
 // empty event after the last datagram that has arrived. The acknowledgements are then sent later, together with
 // replies.
@@ -99,11 +107,10 @@ class UdpLink : public Link {
   size_t Backlog() const override {
     if (!_peer) return 0;
     // Data that was sent but not yet acknowledged, and data that is still queued.
-    size_t bytes = _peer->reliableDataInTransit;
-    ENetList* const waiting = &_peer->outgoingCommands;
-    for (auto at = enet_list_begin(waiting); at != enet_list_end(waiting); at = enet_list_next(at)) {
-      bytes += reinterpret_cast<const ENetOutgoingCommand*>(at)->fragmentLength;
-    }
+    size_t bytes = _peer->reliableDataInTransit + BytesIn(_peer->outgoingCommands);
+#if ENET_VERSION >= ENET_VERSION_CREATE(1, 3, 18)
+    bytes += BytesIn(_peer->outgoingSendReliableCommands);
+#endif
     return bytes;
   }
   void Close() override {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Fixtures.h"
+#include "engine/base/Time.h"
 #include "engine/device/LocalServices.h"
 #include "engine/device/SystemActions.h"
 #include "engine/scene/FrameLoop.h"

@@ -46,19 +46,29 @@ struct WebDoor : testing::Test {
 
 }  // namespace
 
-TEST_F(WebDoor, SlowCallersHoldNobodyUpAndAnEndlessHeadIsCutOff) {
+TEST_F(WebDoor, SlowCallersHoldNobodyUp) {
   std::vector<Socket> slow;
   for (int i = 0; i < 300; ++i) slow.push_back(Call("GET / HTTP/1.1\r\nHost: a\r\n"));
   EXPECT_THAT(ReceiveAll(Call("GET /pl/i/ HTTP/1.1\r\n\r\n")), testing::EndsWith("/pl/i/ "));
   EXPECT_EQ(ReceiveAll(slow.front()), "");
-  EXPECT_EQ(ReceiveAll(Call("GET /" + std::string(20'000, 'a'))), "");
 }
 
-TEST_F(WebDoor, ManyRangesMakeNoLongReply) {
-  std::string ranges = "0-";
-  for (int i = 0; i < 2700; ++i) ranges += ",0-";
-  const Socket caller = Call("GET /" + std::string(1000, 'a') + " HTTP/1.1\r\nRange: bytes=" + ranges + "\r\n\r\n");
-  EXPECT_LT(ReceiveAll(caller).size(), 1000u);
+TEST_F(WebDoor, RequestsThatTheGameNeverSendsAreRefusedWithAStatus) {
+  const std::string post = "POST / HTTP/1.1\r\n";
+  std::string tinyChunks = post + "Transfer-Encoding: chunked\r\n\r\n";
+  for (int i = 0; i < 20'000; ++i) tinyChunks += "1\r\na\r\n";
+  const std::pair<std::string, std::string> cases[] = {
+      {"nonsense\r\n\r\n", "400"},
+      {"DELETE /a HTTP/1.1\r\n\r\n", "405"},
+      {"GET /" + std::string(20'000, 'a'), "431"},
+      {post + "Content-Length: 70000\r\n\r\n", "413"},
+      {tinyChunks, "413"},
+      {post + "Transfer-Encoding: chunked\r\n\r\n0\r\nA: " + std::string(70'000, 'a') + "\r\n\r\n", "413"},
+      {post + "Content-Encoding: gzip\r\nContent-Length: 1\r\n\r\na", "413"}};
+  for (const auto& [request, status] : cases) {
+    EXPECT_THAT(ReceiveAll(Call(request)), testing::StartsWith("HTTP/1.1 " + status)) << request.substr(0, 80);
+  }
+  EXPECT_EQ(answered, 0);
 }
 
 TEST_F(WebDoor, ARequestThatComesInPiecesIsAnsweredOnce) {

@@ -93,7 +93,7 @@ std::string ItemCharacteristics::TextOf(float value, TextFormat format) {
 
 void ItemCharacteristics::Fill(const ListOf<CharacteristicValueV2>& rows,
                                std::vector<ItemCharacteristic> characteristics) {
-  std::erase_if(characteristics, &ItemCharacteristic::IsEmpty);
+  std::erase_if(characteristics, std::mem_fn(&ItemCharacteristic::IsEmpty));
   FillList(rows, static_cast<int>(characteristics.size()),
            [&](int index, CharacteristicValueV2& row) { row.Fill(characteristics[index]); });
 }

@@ -2,6 +2,7 @@
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/battle/weapons/LauncherWeapons.h"
 #include "game/battle/weapons/calculators/WeaponSpreadCalculator.h"
+#include "game/core/types/LayersHelper.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "tests/game/battle/weapons/Range.h"
 
