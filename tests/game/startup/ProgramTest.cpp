@@ -360,10 +360,16 @@ TEST_F(GameProgram, TwoPlayersMeetOnABackEndThatRunsByItself) {
   std::string address;
   Process server = StartServer(programs, address, {"--address", "127.0.0.2", "--port", "0", "--company", "3"});
   std::vector<std::string> search{"--until", "room", "--server", address, "--for", kWholeTest};
-  for (int look = 0; look < 200; ++look) {
-    search.insert(search.end(), {"--console", "wait 3", "--console", "Show players"});
+  const auto add = [&search](const char* line) { search.insert(search.end(), {"--console", line}); };
+  // A battle accepts new players only for a minute. On a busy computer, one client can start later than that, so both
+  // search again every minute until they meet.
+  for (int battle = 0; battle < 10; ++battle) {
+    for (int look = 0; look < 20; ++look) {
+      add("wait 3");
+      add("Show players");
+    }
+    for (const char* line : {"Leave the battle", "wait 5", "Find a battle"}) add(line);
   }
-  // Both clients start at the same time, because a battle accepts new players only for a minute.
   Process ann = StartGame(search);
   data = folder / "another machine";
   Process bob = StartGame(search);

@@ -63,7 +63,7 @@ TEST_P(BotsOfAMode, FindAndKillEachOtherHonestly) {
 INSTANTIATE_TEST_SUITE_P(, BotsOfAMode,
                          testing::Values(GameModeType::DEATHMATCH, GameModeType::TEAM_DEATHMATCH,
                                          GameModeType::SHORT_TEAM_DEATHMATCH),
-                         [](const auto& mode) { return ToText(mode.param); });
+                         testing::PrintToStringParamName());
 
 TEST_F(BotDuel, HeKillsThePlayerWhomHeSeesButNotWhileHeIsBlind) {
   Begin(kHomeHeading + 180);

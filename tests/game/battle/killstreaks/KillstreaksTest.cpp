@@ -64,6 +64,8 @@ class Killstreaks : public ClientBotBattleTest {
 struct Kinds {
   const char* what;
   std::vector<const char*> names;
+
+  friend void PrintTo(const Kinds& kinds, std::ostream* out) { *out << kinds.what; }
 };
 const Kinds kKinds[] = {
     {"Aids", {"Radar", "AntiRadar", "Spy", "EnergyShield"}},
@@ -74,8 +76,7 @@ const Kinds kKinds[] = {
     {"Arms", {"Shield", "Juggernaut", "Flamer", "SnowStorm", "BioStorm", "Samurai"}}};
 
 class EveryKillstreak : public Killstreaks, public testing::WithParamInterface<Kinds> {};
-INSTANTIATE_TEST_SUITE_P(Killstreaks, EveryKillstreak, testing::ValuesIn(kKinds),
-                         [](const auto& info) { return std::string(info.param.what); });
+INSTANTIATE_TEST_SUITE_P(Killstreaks, EveryKillstreak, testing::ValuesIn(kKinds), testing::PrintToStringParamName());
 
 }  // namespace
 

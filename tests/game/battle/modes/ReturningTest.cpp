@@ -94,10 +94,6 @@ class Returning : public ClientBattleTest, public testing::WithParamInterface<Ga
   }
 };
 
-std::string NameOfReturning(const testing::TestParamInfo<GameModeType>& mode) {
-  return std::string(EnumName(mode.param));
-}
-
 }  // namespace
 
 TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
@@ -160,7 +156,7 @@ TEST_P(Returning, FindsItAlsoAsAWatcher) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Mode, Returning, testing::ValuesIn(PlayedModes()), &NameOfReturning);
+INSTANTIATE_TEST_SUITE_P(Mode, Returning, testing::ValuesIn(PlayedModes()), testing::PrintToStringParamName());
 
 namespace {
 

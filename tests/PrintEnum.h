@@ -1,0 +1,11 @@
+#pragma once
+
+#include <ostream>
+
+#include "engine/base/Enum.h"
+
+// Lets GoogleTest print the game's enums by name, in failures and in the list of tests.
+template <engine::NamedEnum E>
+void PrintTo(const E& value, std::ostream* out) {
+  *out << engine::EnumText(value);
+}
