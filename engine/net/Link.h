@@ -49,6 +49,9 @@ class LinkListener {
 };
 
 constexpr uint8_t kLinkChannels = 2;
+// For unreliable messages that do not depend on each other. The channels above drop a message that arrives after a
+// later one, this one delivers it.
+constexpr uint8_t kUnorderedChannel = kLinkChannels;
 constexpr size_t kMaxMessageSize = 1 << 20;
 // Maximum size of messages from clients. It is smaller than kMaxMessageSize, because anybody can send to a server, and
 // a decoded message needs many times its size.

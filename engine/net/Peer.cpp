@@ -217,7 +217,7 @@ void Peer::Ping() {
   Connection& connection = *_connection;
   connection.pingSent = Time::RealSinceStart();
   connection.unansweredSince = std::min(connection.unansweredSince, connection.pingSent);
-  connection.Send(MakeMessage(MessageKind::Ping, Milliseconds()), false, 1);
+  connection.Send(MakeMessage(MessageKind::Ping, Milliseconds()), false, kUnorderedChannel);
   connection.link->Flush();
 }
 

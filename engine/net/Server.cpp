@@ -246,7 +246,9 @@ void Server::Take(ServerClient& client, std::string_view message) {
   } else if (kind == MessageKind::Ping) {
     LimitPings(client);
     const uint32_t clock = reader.Number<uint32_t>();
-    if (client._isWelcome) client.Send(MakeMessage(MessageKind::Pong, clock, TimeInMilliseconds()), false, 1);
+    if (client._isWelcome) {
+      client.Send(MakeMessage(MessageKind::Pong, clock, TimeInMilliseconds()), false, kUnorderedChannel);
+    }
   } else if (kind == MessageKind::Operation && client._isWelcome) {
     if (client._isAnonymous && ++client._operations > kMaxAnonymousOperations) return client.Disconnect();
     OperationRequest request{.code = reader.Number<uint8_t>(), .parameters = reader.Parameters()};

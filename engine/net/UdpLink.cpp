@@ -97,9 +97,12 @@ class UdpLink : public Link {
     return true;
   }
   void Send(std::string_view message, bool isReliable, uint8_t channel) override {
-    ENetPacket* const packet = enet_packet_create(
-        message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
-    if (enet_peer_send(_peer, channel, packet) != 0) enet_packet_destroy(packet);
+    const bool isOrdered = channel != kUnorderedChannel;
+    ENetPacket* const packet = enet_packet_create(message.data(), message.size(),
+                                                  isReliable  ? ENET_PACKET_FLAG_RELIABLE
+                                                  : isOrdered ? ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT
+                                                              : ENET_PACKET_FLAG_UNSEQUENCED);
+    if (enet_peer_send(_peer, isOrdered ? channel : 1, packet) != 0) enet_packet_destroy(packet);
   }
   void Flush() override {
     if (_isClient && _host->Get()) enet_host_flush(_host->Get());
@@ -119,7 +122,9 @@ class UdpLink : public Link {
     // If no connection exists yet, the link is closed immediately.
     if (!_peer || _peer->state == ENET_PEER_STATE_DISCONNECTED) OnClosed();
   }
-  bool IsPrivate() const override { return _peer && (_peer->address.host & 0xff) == 127; }
+  bool IsPrivate() const override {
+    return _peer && (_peer->address.host & 0xff) == 127;
+  }
 
   void OnOpen() {
     _state = State::Open;

@@ -7,6 +7,7 @@
 
 #include <chrono>
 #include <random>
+#include <ranges>
 #include <thread>
 
 #include "engine/base/Format.h"
@@ -35,6 +36,46 @@ struct Recorder : PeerListener {
   void OnEvent(const EventData& event) override { Hear(Format("event {0} {1}", event.code, event.parameters)); }
   void OnStatusChanged(StatusCode status) override { Hear(Format("{0:D}", status)); }
   std::vector<std::string> Take() { return std::exchange(heard, {}); }
+};
+
+// A UDP line that delivers datagrams in the wrong order.
+class UnorderedLine {
+ public:
+  explicit UnorderedLine(int serverPort) {
+    _client.address = _server.address = {.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof _client.address;
+    bind(_client.socket.Handle(), reinterpret_cast<sockaddr*>(&_client.address), size);
+    getsockname(_client.socket.Handle(), reinterpret_cast<sockaddr*>(&_client.address), &size);
+    _port = ntohs(_client.address.sin_port);
+    _server.address.sin_port = htons(serverPort);
+  }
+  int Port() const { return _port; }
+  // Delivers everything that was sent since the last call, the latest first.
+  void Deliver() {
+    Pass(_client, _server);
+    Pass(_server, _client);
+  }
+
+ private:
+  struct End {
+    Socket socket{AF_INET, SOCK_DGRAM};
+    sockaddr_in address{};
+  };
+  static void Pass(End& from, End& to) {
+    std::vector<std::string> datagrams;
+    char bytes[2048];
+    socklen_t size = sizeof from.address;
+    for (ssize_t count; (count = recvfrom(from.socket.Handle(), bytes, sizeof bytes, 0,
+                                          reinterpret_cast<sockaddr*>(&from.address), &size)) >= 0;) {
+      datagrams.emplace_back(bytes, count);
+    }
+    for (const std::string& datagram : datagrams | std::views::reverse) {
+      sendto(to.socket.Handle(), datagram.data(), datagram.size(), 0, reinterpret_cast<sockaddr*>(&to.address),
+             sizeof to.address);
+    }
+  }
+  End _client, _server;
+  int _port;
 };
 
 class PeerTest : public testing::Test {
@@ -228,6 +269,29 @@ TEST_F(PeerTest, LetsACallbackDoAnything) {
   SendEvent(2);
   peer->Service();
   EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}"));
+}
+
+TEST_F(PeerTest, StaysConnectedIfLaterMessagesOvertakeItsPings) {
+  UnorderedLine line(server.Listen(PeerProtocol::Udp));
+  ASSERT_TRUE(peer->Connect(Format("127.0.0.1:{0}", line.Port()), "GM"));
+  for (int i = 0; i < 2000 && peer->State() != PeerState::Connected; ++i) {
+    peer->Service();
+    line.Deliver();
+    server.Service();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  for (int second = 0; second < 15; ++second) {
+    Time::AdvanceReal(1);
+    peer->Service();  // sends a ping
+    peer->OpCustom(7, {}, false, 1);
+    peer->Service();
+    line.Deliver();
+    server.Service();  // sends the pong
+    for (ServerClient* client : server.Clients("GM")) client->Send(EventData{.code = 1}, false, 1);
+    server.Flush();
+    line.Deliver();
+  }
+  EXPECT_EQ(peer->State(), PeerState::Connected);
 }
 
 TEST_F(PeerTest, ADamagedMessageEndsTheConnection) {
