@@ -63,7 +63,7 @@ void Room::Enter(ConnectedPlayer& player, BattleTeam team) {
   // the player connected. RefreshGear requests the current ones.
   fighter.dossier.ownedGear.grenades.clear();
   fighter.dossier.ownedGear.boosters.clear();
-  _members.push_back({.actor = fighter.actor, .user = player.UserID(), .player = &player});
+  _members.push_back({.actor = fighter.actor, .user = player.UserID(), .player = &player, .lastOnline = _now});
   _hasChanged = true;
   Seat(player);
   player.connection->Send(ResponseOf(JoinRoomResponse{_properties.RoomID, fighter.actor, _properties, ClientsState()}));
@@ -81,7 +81,7 @@ bool Room::Return(ConnectedPlayer& player) {
     before->connection->Disconnect(StatusCode::DisconnectByServerLogic);
   }
   member->player = &player;
-  member->lostSince.reset();
+  member->lastOnline = _now;
   member->isStalled = false;
   Seat(player);
   Fighter& fighter = *_fight.Find(member->actor);
@@ -242,14 +242,19 @@ void Room::TickMembers() {
       Log::Warning("[Room {0}] User {1} stands in the air", _properties.RoomID, member.user);
       _fight.Retire(fighter);
     }
-    if (member.player) continue;
-    if (!member.lostSince) {
-      member.lostSince = _now;
+    if (member.player) {
+      // If a player's computer crashes, the server notices it only after a minute of silence. His place is kept from
+      // when a client notices a lost connection, because the player can return from then on.
+      constexpr double kClientTimeoutSeconds = 10;
+      if (member.player->connection->SilenceSeconds() < kClientTimeoutSeconds) member.lastOnline = _now;
+      continue;
+    }
+    if (!fighter.isDisconnected) {
       fighter.isDisconnected = true;
       _fight.Retire(fighter);
     }
     // Players can return only while the battle is running, so otherwise the place is not kept.
-    if (_state != State::Playing || _now.MSecSince(*member.lostSince) >= _settings.returnMSec) Remove(member.actor);
+    if (_state != State::Playing || _now.MSecSince(member.lastOnline) >= _settings.returnMSec) Remove(member.actor);
   }
 }
 

@@ -22,8 +22,9 @@ struct Member {
   uint8_t actor = 0;
   int user = 0;
   engine::Ref<ConnectedPlayer> player;  // null while he is disconnected
-  std::optional<BattleTime> lostSince;  // when his client was disconnected; he keeps his place in the room for a while
-  bool isStalled = false;               // whether his client sends nothing about its bots, and so seems to hang
+  // When the connection was last alive. After a disconnection, the player keeps his place in the room for a while.
+  BattleTime lastOnline;
+  bool isStalled = false;  // whether his client sends nothing about its bots, and so seems to hang
 
   bool IsInBattle() const { return player && player->hasGameState; }
   bool IsLoading() const { return player && !player->hasGameState; }

@@ -35,6 +35,10 @@ ServerClient::ServerClient(std::unique_ptr<Link> link)
     : _link(std::move(link)), _lastReceived(Time::RealSinceStart()) {}
 ServerClient::~ServerClient() = default;
 
+double ServerClient::SilenceSeconds() const {
+  return Time::RealSinceStart() - _lastReceived;
+}
+
 void ServerClient::Send(const OperationResponse& response, bool isReliable) {
   Send(MakeMessage(MessageKind::Response, response.code, response.returnCode, Value(response.debugMessage),
                    Value(response.parameters)),

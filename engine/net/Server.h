@@ -35,6 +35,7 @@ class ServerClient : public Object {
   const std::string& ApplicationName() const { return _application; }
   // The data that the client sent to identify itself.
   const std::optional<Dictionary>& Authentication() const { return _authentication; }
+  double SilenceSeconds() const;  // real time since the client's last message
 
   // Sends a response. The server may also send one without a request.
   void Send(const OperationResponse& response, bool isReliable = true);

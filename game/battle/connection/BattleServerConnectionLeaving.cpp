@@ -144,7 +144,7 @@ void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const 
 // Detects that the computer was suspended. The client notices the lost connection only after that, when the server may
 // have given the player's place away.
 void BattleServerConnectionController::NoteInterruption() {
-  constexpr int64_t kMaxInterruptionMSec = 90'000;  // the server keeps the place for 75 s after it has noticed the loss
+  constexpr int64_t kMaxInterruptionMSec = 75'000;  // the server keeps the place this long after the last message
   const int64_t now = Time::UtcMilliseconds();
   if (now - std::exchange(_lastFrameMSec, now) > kMaxInterruptionMSec) _hasLostPlace = true;
 }

@@ -141,6 +141,28 @@ TEST_F(BattleServer, KeepsALostPlayersPlaceAndThenFreesIt) {
   EXPECT_TRUE(Rooms().All().empty());
 }
 
+// The server notices the loss only after a minute of silence.
+TEST_F(BattleServer, APlayerWhoseComputerHasCrashedKeepsHisPlaceNoLongerThanOthers) {
+  Search(2);
+  AwaitBattles();
+  const Other& bob = *others[1];
+  const int room = bob.Room().properties.RoomID;
+  const uint8_t actor = others[0]->Room().actor;
+  FrameLoop::OnInput.RemoveReceiver(*others[0]);
+  Pass(75);
+  Other restarted("http://web.inproc/", "phone 0");
+  restarted.Return(room);
+  FrameLoop::Run(1);
+  ASSERT_EQ(restarted.GetState(), Other::State::InBattle);
+  EXPECT_EQ(restarted.Room().actor, actor);
+
+  FrameLoop::OnInput.RemoveReceiver(restarted);
+  Pass(80);
+  EXPECT_EQ(bob.Room().fighters.size(), 2u);
+  Pass(10);
+  EXPECT_EQ(bob.Room().fighters.size(), 1u);
+}
+
 TEST_F(BattleServer, BotsObeyTheirOwnerAloneAndOutliveHim) {
   Settings().bots = BattleAIMode::MultiPlayerAI;
   runBots = true;
