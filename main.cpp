@@ -9,6 +9,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/debug/Console.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
@@ -103,6 +104,11 @@ bool IsServerAddress(std::string_view text) {
   return text.find_first_of("/ ") == text.npos;
 }
 
+bool HasPort(std::string_view address) {
+  const size_t colon = address.rfind(':');
+  return colon != address.npos && ParseNumber<uint16_t>(address.substr(colon + 1)).value_or(0) > 0;
+}
+
 void AddTestersTools() {
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);
@@ -135,6 +141,12 @@ int main(int argc, char** argv) {
       {"--device", "FILE", &device},
       {"--first", "LINES", &firstLines}};  // "A = 1; B = 2": console lines that run first
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
+  for (const std::string& address : {server, accountAt}) {
+    if (address.empty() || HasPort(address)) continue;
+    std::fprintf(stderr, "%s has no port. Add the one of the server, which is usually 8080: %s:8080\n", address.c_str(),
+                 address.substr(0, address.rfind(':')).c_str());
+    return 2;
+  }
   App::Start(GameIdentity({argv, argv + argc}));
   Launch::OpenDevice();
 

@@ -272,10 +272,12 @@ TEST_F(GameProgram, ADesktopKeepsItsAccountButNotTheOptionsOfASimulatedPhone) {
   Preferences::Close();
 }
 
-TEST_F(GameProgram, RefusesAUrlAsTheAddressOfAServer) {
+TEST_F(GameProgram, RefusesAServersAddressThatIsAUrlOrHasNoPort) {
   for (const char* option : {"--server", "--account-at"}) {
-    Process game = StartGame({"--until", "menu", "--server", "127.0.0.1:9", option, "http://127.0.0.1:9/"});
-    EXPECT_EQ(game.End(), 2) << option;
+    for (const char* address : {"http://127.0.0.1:9/", "127.0.0.1", "127.0.0.1:"}) {
+      Process game = StartGame({"--until", "menu", "--server", "127.0.0.1:9", option, address});
+      EXPECT_EQ(game.End(), 2) << option << " " << address;
+    }
   }
 }
 
