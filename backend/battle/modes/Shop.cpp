@@ -161,15 +161,21 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   response.ShopItemType = event.ShopItemType = request.ShopItemType;
   response.ItemIndex = event.ItemIndex = request.ItemIndex;
   event.ActorID = fighter.actor;
+  Customer& customer = _customers[fighter.actor];
+  const int weapon = customer.spawnsWithRandomWeapon ? 0 : customer.weapon;
+  const int ofNextLife = request.ShopItemType == CS_ModeShopItemType::PISTOLS ? customer.pistol : weapon;
   // The fighter has chosen a weapon. From now on he no longer spawns with a random one, even if this purchase is
   // refused. His client does the same.
-  if (IsWeaponGroup(request.ShopItemType)) _customers[fighter.actor].spawnsWithRandomWeapon = false;
+  if (IsWeaponGroup(request.ShopItemType)) customer.spawnsWithRandomWeapon = false;
   if (const Result wrong = MayBuy(fighter); wrong != Result::OK) return wrong;
   const auto group = std::ranges::find(_goods.Shop, request.ShopItemType, [](const auto& row) { return row.first; });
   if (group == _goods.Shop.end()) return Result::UnknownInGameShopGroup;
   const auto item = std::ranges::find(group->second, request.ItemIndex, &Item::Index);
   if (item == group->second.end()) return Result::UnknownInGameShopItem;
   if (fighter.money < item->Cost) return Result::NotEnoughMoney;
+  // In modes with respawns, a fighter can buy the weapon that he carries if he would spawn with another one.
+  const bool keepsIt = _rounds || ofNextLife == item->ID;
+  if (IsWeaponGroup(group->first) && keepsIt && fighter.life->arsenal.WithID(item->ID)) return Result::AlreadyHasWeapon;
   const Result result = Deliver(fighter, group->first, *item);
   if (result == Result::OK) fighter.money -= item->Cost;
   return result;

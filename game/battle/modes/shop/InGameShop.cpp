@@ -8,9 +8,11 @@
 #include "game/battle/contracts/IBattleRequests.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/modes/bomb/CS_BombGameMode.h"
+#include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/net/battle/modes/BuyRoundEvents.h"
@@ -91,6 +93,7 @@ CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGam
   using enum CS_ModeActionResult;
   if (!IsOpenFor(fighter)) return PurchasingPeriodHasBeenFinished;
   if (fighter.GameModeMoney() < item.Cost) return NotEnoughMoney;
+  if (HasWeapon(fighter, item)) return AlreadyHasWeapon;
   if (item.Type == Config::EquipmentType::Armor && MayBuyArmor(fighter, item) != OK) return MayBuyArmor(fighter, item);
   if (item.Type == Config::EquipmentType::DefuseKit) {
     auto* const withKits = dynamic_cast<CS_BombGameMode*>(&_battle->GameMode());
@@ -104,6 +107,18 @@ CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGam
   IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
   const bool isBuying = requests && requests->IsAwaited<CS_BuyGameModeShopItemRequest>();
   return isBusy || isBuying ? WrongPlayerState : OK;
+}
+
+// Whether the fighter carries this weapon and will still have it in his next life. If he would spawn with another one,
+// he can buy the weapon that he carries.
+bool InGameShop::HasWeapon(const IBattlePlayer& fighter, const InGameShopItemData& item) const {
+  if (item.Group == ItemType::EQUIPMENT || !fighter.WeaponController()) return false;
+  const bool isCarried = std::ranges::any_of(fighter.WeaponController()->Slots(), [&item](const auto& slot) {
+    return slot.second && slot.second->WeaponID == item.ID;
+  });
+  if (!isCarried || !OffersAnyWeapon()) return isCarried;
+  const InGameShopItemData* const next = item.Group == ItemType::PISTOLS ? _boughtPistol : WeaponOfNextLife();
+  return fighter.IsLocalPlayer() && next && next->ID == item.ID;
 }
 
 CS_ModeActionResult InGameShop::MayBuyGrenade(const IFirstLookBattlePlayer& fighter, const InGameShopItemData& item) {
@@ -171,7 +186,8 @@ void InGameShop::Pay(IBattlePlayer& buyer, ItemType group, uint8_t index, bool i
   if (!item) return Log::Error("[InGameShop] Can't find ShopItemData with index! group={0}, index={1}", group, index);
   buyer.TakeGameModeWeaponCost(item->Cost);
   OnGameModeMoneyAmountHasBeenChangedEvent(buyer);
-  if (buyer.IsLocalPlayer() && group != ItemType::EQUIPMENT && group != ItemType::PISTOLS) _boughtWeapon = item;
+  if (buyer.IsLocalPlayer() && group != ItemType::EQUIPMENT)
+    (group == ItemType::PISTOLS ? _boughtPistol : _boughtWeapon) = item;
   if (isConfirmed) OnPlayerBoughtGameModeShopItemEvent(buyer, *item);
 }
 

@@ -77,6 +77,7 @@ class InGameShop : public engine::Object {
 
  private:
   static std::vector<Group> PrepareInGameShopItemsData(const Config& config);
+  bool HasWeapon(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
   battle::CS_ModeActionResult MayBuyArmor(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
   static battle::CS_ModeActionResult MayBuyGrenade(const IFirstLookBattlePlayer& fighter,
                                                    const InGameShopItemData& item);
@@ -87,7 +88,8 @@ class InGameShop : public engine::Object {
   const std::vector<Group> _swat, _terror;
   const BuyingCondition _buyingCondition;
   bool _randomWeaponState = true;
-  const InGameShopItemData* _boughtWeapon = nullptr;  // the last bought weapon that was not a pistol
+  // The last weapons that the local player has bought. _boughtWeapon is no pistol.
+  const InGameShopItemData *_boughtWeapon = nullptr, *_boughtPistol = nullptr;
   std::map<ActorId, battle::CS_ArmorType> _armor;
 };
 

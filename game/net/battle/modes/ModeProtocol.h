@@ -30,7 +30,8 @@ ENGINE_ENUM(CS_ModeActionResult, uint8_t, OK, NotEnoughMoney, UnknownInGameShopI
             GrenadeSlotIsBusyByAnotherGrenade, GrenadeSlotIsFull, LightArmorIsFull, HeavyArmorIsFull,
             AlreadyHasHeavyArmor, UnknownArmorToBuyWearID, CurrentArmorWearIsNull, UnsupportedInGameShopItem,
             OutOfPurchasingArea, AlreadyHasDefuseKit, WrongTeam, DefuseKitBearerIsNull, PlayerIsntDefuseKitBearer,
-            WrongDefuseKitState, DefuseKitBearerIsNotNull, CantFindDefuseKitBattleUnit, CantFindPlayer, WrongDistance);
+            WrongDefuseKitState, DefuseKitBearerIsNotNull, CantFindDefuseKitBattleUnit, CantFindPlayer, WrongDistance,
+            AlreadyHasWeapon);
 
 ENGINE_ENUM(MoneyBagRequestResultCode, uint8_t, OK, PlayerIsTooFar);
 

@@ -727,6 +727,10 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_FALSE(F(1).life->arsenal.InSlot(kPistolSlot));
   EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
   EXPECT_EQ(Buy(1, EQUIPMENT, kDefuseKit), AlreadyHasDefuseKit);
+  F(1).money = 10'000;
+  EXPECT_EQ(Buy(1, RIFLES, 0), AlreadyHasWeapon);
+  EXPECT_EQ(Buy(1, PISTOLS, 0), OK);
+  EXPECT_EQ(Buy(1, PISTOLS, 0), AlreadyHasWeapon);
 }
 
 TEST_F(Modes, EverybodySpawnsWhereHeMayBuyInBothHalves) {
@@ -769,6 +773,10 @@ TEST_F(Modes, InAnOpenBattleOneBuysWhileShielded) {
     Send(F(1), SpawnRequest{});
     EXPECT_TRUE(F(1).life->arsenal.WithID(140) && F(1).life->arsenal.WithID(320));
   }
+  F(1).money += 1200;
+  EXPECT_EQ(Buy(1, CS_ModeShopItemType::SUBMACHINE_GUN, 0), CS_ModeActionResult::AlreadyHasWeapon);
+  Ask<CS_ToggleRandomWeaponStateResponse>(1, CS_ToggleRandomWeaponStateRequest{});
+  EXPECT_EQ(Buy(1, CS_ModeShopItemType::SUBMACHINE_GUN, 0), CS_ModeActionResult::OK) << "for his next life";
   fight->Retire(F(1));
   GameStateRequestEvent state;
   fight->FillState(state, &F(1));

@@ -323,6 +323,48 @@ TEST_F(OpenModes, WhatHeChoosesWithFullHandsIsBoughtAsSoonAsTheyAreFree) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(OpenModes, AWeaponIsPaidForOnceHoweverOftenHeChoosesIt) {
+  constexpr int kMoney = 9000;
+  Begin(1, GameModeType::CS_BOMB);
+  InGameShop& shop = dynamic_cast<IInGameShopOwner&>(Battle().GameMode()).Shop();
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && shop.IsOpenFor(Me()); }));
+  Run(1);
+  RoomOf(Enemy()).GetFight().Find(Me().ActorID())->money = kMoney;
+  Me().ResetGameModeMoney(kMoney);
+  const InGameShop::InGameShopItemData& rifle = *shop.FindItem(Me().Team(), InGameShop::ItemType::RIFLES, 0);
+  for (const char* const key : {"n", "4", "1", "4", "1"}) player::Tap(key);
+  Run(2);
+  EXPECT_EQ(MyWeapon().WeaponID, rifle.ID);
+  EXPECT_EQ(Me().GameModeMoney(), kMoney - rifle.Cost);
+  EXPECT_EQ(Says("Refusal"), "You have it already");
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// In modes with respawns, a purchase also decides with which weapon he spawns.
+TEST_F(OpenModes, TheWeaponInHisHandsCanBeBoughtForHisNextLife) {
+  using enum battle::CS_ModeActionResult;
+  constexpr int kMoney = 9000;
+  InGameShop& shop = Enter<CS_DeathmatchGameMode>(GameModeType::CS_TEAM_DEATHMATCH).Shop();
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && shop.IsOpenFor(Me()); }));
+  Run(1);
+  RoomOf(Enemy()).GetFight().Find(Me().ActorID())->money = kMoney;
+  Me().ResetGameModeMoney(kMoney);
+  const InGameShop::InGameShopItemData* random = nullptr;
+  for (const auto& [type, items] : shop.GetInGameShopByTeam(Me().Team())) {
+    const auto item = std::ranges::find(items, MyWeapon().WeaponID, &InGameShop::InGameShopItemData::ID);
+    if (type != InGameShop::ItemType::EQUIPMENT && item != items.end()) random = &*item;
+  }
+  ASSERT_TRUE(random);
+  EXPECT_TRUE(shop.SendBuyGameModeShopItemRequest(Me(), random->Group, random->Index));
+  Run(2);
+  EXPECT_EQ(Me().GameModeMoney(), kMoney - random->Cost);
+  EXPECT_EQ(shop.MayBuy(Me(), *random), AlreadyHasWeapon);
+  shop.SendToggleRandomWeaponStateRequest(Me());
+  Run(0.3f);
+  EXPECT_EQ(shop.MayBuy(Me(), *random), OK);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(OpenModes, WhoeverHasThrownHisFlashbangMayBuySmoke) {
   constexpr int kSmoke = 4;
   Begin(1, GameModeType::CS_BOMB);

@@ -5,11 +5,13 @@
 #include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiRect.h"
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/input/battle/IBattleInputController.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/KeyCap.h"
 #include "game/uikit/SpriteAtlasCache.h"
 
@@ -36,6 +38,7 @@ const char* TermOfRefusal(CS_ModeActionResult why) {
     case HeavyArmorIsFull:
     case AlreadyHasHeavyArmor:
     case AlreadyHasDefuseKit:
+    case AlreadyHasWeapon:
       return "HUD/shopHasIt";
     default:
       return "HUD/shopNotNow";
@@ -135,13 +138,24 @@ void InGameShopPanel::Open() {
   HideRefusal();
   _list->SetActive(true);
   ShowList();  // fills the list at once, because a gamepad may choose a row in the same frame
+  MoveMessagesAside(true);
   if (_battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(true);
 }
 
 void InGameShopPanel::Close() {
   if (!_list->IsActiveSelf()) return;
   _list->SetActive(false);
+  MoveMessagesAside(false);
   if (_battle && _battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(false);
+}
+
+// Moves the chat to the right of the list, because it would cover names and prices.
+void InGameShopPanel::MoveMessagesAside(bool isAside) const {
+  constexpr float kGap = 12;
+  IHUDManager* const hud = IBattleUI::Current() ? IBattleUI::Current()->HUD() : nullptr;
+  if (!hud) return;
+  isAside ? hud->SetSmallMessagesTablePosition({UiRect::Of(*_list).Width() + kGap, 0, 0})
+          : hud->ResetSmallMessagesTablePositionToDefault();
 }
 
 void InGameShopPanel::OnDisable() {

@@ -65,6 +65,7 @@ class InGameShopPanel : public engine::Component {
   void Open();
   void Close();
   void EndBuying();
+  void MoveMessagesAside(bool isAside) const;
   void ShowList();
   void Choose(size_t row);     // counts from 0
   bool Buy(const Item& ware);  // buys it later if the player's hands are busy; returns false if he may not buy it
