@@ -118,6 +118,7 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
          SetHUDTotalVisibility(false);
          if (auto* const popup = Compose<CS_TDMComplexRoundResultPopup>()) {
            popup->Init(OwnTeam(), winner, isReasonShown ? "" : Mode().RoundEndReason(), static_cast<float>(seconds));
+           if (_winnerTeamMsg) _winnerTeamMsg->PlaySound(winner, OwnTeam());
          }
        }});
 }

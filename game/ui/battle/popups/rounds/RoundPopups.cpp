@@ -104,6 +104,7 @@ void WaitingForEndOfRoundPopup::ShowTeam(const BombRoundsGameMode& mode) {
 }
 
 void WaitingForEndOfRoundPopup::ShowWinner(const RoundsGameMode& mode) {
+  _teamPanel->SetActive(false);  // the task of this round is over
   _winnerTeamPanel->Show(mode.RoundWinnerTeam(), _battle->LocalPlayer()->Team(), false);
   _winnerTeamPanel->Explain(mode.RoundEndReason());
 }

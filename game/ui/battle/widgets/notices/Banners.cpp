@@ -36,7 +36,8 @@ ENGINE_DESCRIBE(WinnerTeamMsgPanel) {
   is.Base<BannerBase>();
   is.Fields<&WinnerTeamMsgPanel::_blueTeamWinBackColor, &WinnerTeamMsgPanel::_redTeamWinBackColor,
             &WinnerTeamMsgPanel::_bleuTeamGlowsColor, &WinnerTeamMsgPanel::_redTeamGlowsColor,
-            &WinnerTeamMsgPanel::_victorySound, &WinnerTeamMsgPanel::_defeatSound, &WinnerTeamMsgPanel::_reasonLabel>();
+            &WinnerTeamMsgPanel::_victorySound, &WinnerTeamMsgPanel::_defeatSound, &WinnerTeamMsgPanel::_drawSound,
+            &WinnerTeamMsgPanel::_reasonLabel>();
 }
 ENGINE_DESCRIBE(GunGameMsgPanel) {
   is.Base<BannerBase>();
@@ -127,9 +128,14 @@ void WinnerTeamMsgPanel::Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam,
   hasWon ? Say("Battlescreens/txtYouWon", _blueTeamWinBackColor, _bleuTeamGlowsColor)
          : Say(winnerTeam == BattleTeam::None ? "Battlescreens/txtDraw" : "Battlescreens/txtYouLose",
                _redTeamWinBackColor, _redTeamGlowsColor);
-  if (!_victorySound || !_defeatSound) return;
-  SoundManager::PlayClip(SoundManager::Instance().UIEffectsSource(), (hasWon ? _victorySound : _defeatSound).Get(),
-                         AudioPlayMode::Play);
+  PlaySound(winnerTeam, localPlayerTeam);
+}
+
+void WinnerTeamMsgPanel::PlaySound(BattleTeam winnerTeam, BattleTeam localPlayerTeam) const {
+  const Ref<Sound>& sound = winnerTeam == BattleTeam::None  ? _drawSound
+                            : winnerTeam == localPlayerTeam ? _victorySound
+                                                            : _defeatSound;
+  if (sound) SoundManager::PlayClip(SoundManager::Instance().UIEffectsSource(), sound.Get(), AudioPlayMode::Play);
 }
 
 void WinnerTeamMsgPanel::Explain(std::string_view term) {

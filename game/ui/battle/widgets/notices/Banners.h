@@ -97,12 +97,14 @@ class WinnerTeamMsgPanel : public BannerBase {
   // active, or is skipped if `hard` is true.
   void Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam, bool hard);
   void Explain(std::string_view term);  // the text below the result; empty: none
+  // Plays the sound of the result. Show also plays it.
+  void PlaySound(BattleTeam winnerTeam, BattleTeam localPlayerTeam) const;
   static void Describe(engine::ClassBuilder<WinnerTeamMsgPanel>& is);
 
  private:
   engine::Color _blueTeamWinBackColor{0, 0, 1, 1}, _redTeamWinBackColor{1, 0, 0, 1};
   engine::Color _bleuTeamGlowsColor{0, 0, 1, 1}, _redTeamGlowsColor{1, 0, 0, 1};
-  engine::Ref<engine::Sound> _victorySound, _defeatSound;
+  engine::Ref<engine::Sound> _victorySound, _defeatSound, _drawSound;
   engine::Ref<engine::LocalisedText> _reasonLabel;
 };
 
