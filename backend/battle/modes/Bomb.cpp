@@ -21,7 +21,7 @@ namespace {
 constexpr int kTooSoonMSec = 250, kOverdueMSec = 2000;
 // Maximum metres between a fighter and the bomb when he drops or picks it. This is more than his reach, because each
 // client simulates the dropped bomb by itself, so its position differs between them.
-constexpr float kMaxThrowDistance = 6;
+constexpr float kMaxThrowDistance = 7;
 
 float HeadingOf(const Fighter& fighter) {
   constexpr float kDegreesAStep = 360.f / 256;

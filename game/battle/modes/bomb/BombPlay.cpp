@@ -256,7 +256,7 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
       response,
       [&](const DropBombResponse& drop) {
         if (!drop.IsSuccessful() || !drop.DropDirection) return;
-        Drop(drop.DropDirection->Origin, drop.DropDirection->Rotation, drop.PreviousBearer);
+        Drop(*drop.DropDirection, true, drop.PreviousBearer);
       },
       [&](const PickBombResponse& pick) {
         if (pick.IsSuccessful()) Pick(_battle->FindRequester(pick.BotActorID));
@@ -291,7 +291,7 @@ void BombPlay::ProcessUniqueEvent(const BombBaseUniqueEvent& ev) {
       ev, [&](const PickBombEvent& pick) { Pick(found(pick.BearerActorID)); },
       [&](const DropBombEvent& drop) {
         const Direction direction = drop.DropDirection.value_or(Direction{_bomb->CurrentPosition(), {}});
-        Drop(direction.Origin, DirectionOf(direction, drop.DroppedByPlayerRequest), drop.PreviousBearerActorID);
+        Drop(direction, drop.DroppedByPlayerRequest, drop.PreviousBearerActorID);
       },
       [&](const StartBombPlantingEvent& start) {
         Start(found(start.PlanterActorID), Work::Planting, start.WhenPlantingWillFinishMSec);
@@ -316,7 +316,7 @@ void BombPlay::Pick(IBattlePlayer* bearer) {
   OnBombHasBeenPickedEvent(*bearer);
 }
 
-void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uint8_t> previousBearer) {
+void BombPlay::Drop(const Direction& drop, bool wasAsked, std::optional<uint8_t> previousBearer) {
   if (!_bomb) return;
   if (IBattlePlayer* const bearer = PlayerOf(previousBearer)) {
     if (_bomb->CurrentState() == BombState::Planting) Interrupt(bearer, Work::Planting);
@@ -326,8 +326,39 @@ void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uin
   }
   if (_ui) _ui->ResetPointsViews();
   _lastBombDropTimeMSec = BattleTimeMSec();
-  _bomb->Drop(origin, direction);
+  // A fighter throws the bomb some metres far. That of a dead bearer falls beside him.
+  constexpr float kThrowStrength = 7, kMaxThrowMetres = 4.5f, kMaxFallMetres = 1;
+  const Vec3 direction = DirectionOf(drop, wasAsked);
+  const bool isSafe = StaysInReach(drop.Origin, direction, wasAsked ? kMaxThrowMetres : kMaxFallMetres);
+  // Straight up means that it comes down at the same place.
+  const Vec3 up = Vec3{direction.x, 0, direction.z}.Normalized() + Vec3::Up();
+  _bomb->Drop(drop.Origin, isSafe ? direction : up, wasAsked ? kThrowStrength : 1);
   OnBombHasBeenDroppedEvent();
+}
+
+// Whether fighters can pick the bomb wherever it comes to rest after this throw, and not for example in the water.
+// `maxMetres` is its maximum distance on level ground. All clients get the same result, because it only depends on the
+// map.
+bool BombPlay::StaysInReach(const Vec3& origin, const Vec3& direction, float maxMetres) const {
+  constexpr float kStepMetres = 0.5f, kMaxDepthMetres = 50;
+  constexpr float kRiseMetres = 1.3f;              // maximum height of its path above `origin`
+  constexpr float kGrowthPerMetreOfFall = 0.125f;  // fraction of `maxMetres` that each metre of fall adds to it
+  constexpr int kStaticWorld = 1;
+  const Vec3 velocity = Quat::Look(direction) * Vec3{0, 1, 1};  // the view throws it forwards and upwards
+  const Vec3 way = Vec3{velocity.x, 0, velocity.z}.Normalized();
+  const auto distanceToWall = [&](float rise) {
+    const RaycastHit wall = Physics::Raycast({origin + Vec3::Up() * rise, way}, kMaxDepthMetres, kStaticWorld);
+    return wall ? wall.distance : kMaxDepthMetres;
+  };
+  const float wall = std::max(distanceToWall(0), distanceToWall(kRiseMetres));  // the bomb flies over a low wall
+  const float reach = _parameters.distToPickDroppedBomb - 2 * kDistanceMarginMetres;
+  float end = maxMetres;
+  for (float metres = 0; metres <= std::min(end, wall); metres += kStepMetres) {
+    const RaycastHit ground = Physics::Raycast({origin + way * metres, Vec3(0, -1, 0)}, kMaxDepthMetres, kStaticWorld);
+    if (!ground || !Navigation::Sample(ground.point, reach)) return false;
+    end = std::max(end, maxMetres * (1 + ground.distance * kGrowthPerMetreOfFall));
+  }
+  return true;
 }
 
 void BombPlay::Start(IBattlePlayer* fighter, Work work, int end) {
@@ -436,8 +467,7 @@ void BombPlay::Join(const BombModeStateDataDC& state) {
     case BombState::Dropped: {
       const auto dropped = ReadRecord<DroppedBombStateData>(data);
       if (!dropped.BombDropDirection) return;
-      const Vec3 direction = DirectionOf(*dropped.BombDropDirection, dropped.DroppedByPlayerRequest.value_or(false));
-      return Drop(dropped.BombDropDirection->Origin, direction, std::nullopt);
+      return Drop(*dropped.BombDropDirection, dropped.DroppedByPlayerRequest.value_or(false), std::nullopt);
     }
     case BombState::Picked:
       return Pick(PlayerOf(ReadRecord<PickedBombStateData>(data).BearerActorID));

@@ -112,7 +112,8 @@ class BombPlay : public engine::Object {
 
   // The following functions apply the server's decisions. They ignore players who are not in the battle (null).
   void Pick(IBattlePlayer* bearer);
-  void Drop(const engine::Vec3& origin, const engine::Vec3& direction, std::optional<uint8_t> previousBearer);
+  void Drop(const battle::Direction& drop, bool wasAsked, std::optional<uint8_t> previousBearer);
+  bool StaysInReach(const engine::Vec3& origin, const engine::Vec3& direction, float maxMetres) const;
   void Start(IBattlePlayer* fighter, Work work, int end);
   void Interrupt(IBattlePlayer* fighter, Work work);
   void Plant(const engine::Vec3& position, const engine::Vec3& rotation, std::optional<int> explodesAt,

@@ -52,13 +52,13 @@ void BombInBombGameModeBattleUnitView::MakeTargetable() {
   CollectAssistTargets();
 }
 
-void BombInBombGameModeBattleUnitView::Drop(const Vec3& origin, const Vec3& direction) {
+void BombInBombGameModeBattleUnitView::Drop(const Vec3& origin, const Vec3& direction, float strength) {
   Owner().SetParent(nullptr);
   Owner().SetPosition(origin);
   Owner().SetRotation(Quat::Look(direction));
   SetPhysicsState(true, true);
   Owner().SetActive(true);
-  if (_rigidBody) _rigidBody->AddRelativeImpulse({0, 5, 5}, {8, 0, 0});
+  if (_rigidBody) _rigidBody->AddRelativeImpulse(Vec3{0, 5, 5} * strength, {8, 0, 0});
   PlayFlair(_flairDroppedColor);
 }
 
@@ -163,11 +163,11 @@ void BombInBombGameModeBattleUnitUncontrollable::Pick(IBattlePlayer& bearer) {
   _bearer = &bearer;
 }
 
-void BombInBombGameModeBattleUnitUncontrollable::Drop(const Vec3& origin, const Vec3& direction) {
+void BombInBombGameModeBattleUnitUncontrollable::Drop(const Vec3& origin, const Vec3& direction, float strength) {
   SetState(BombState::Dropped);
   _bearer = _planter = nullptr;
   WhenPlantingWillFinish.reset();
-  if (View()) View()->Drop(origin, direction);
+  if (View()) View()->Drop(origin, direction, strength);
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::StartPlanting(IBattlePlayer& planter, int whenPlantingWillFinish) {

@@ -18,7 +18,8 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
  public:
   ENGINE_NESTED_ENUM(ThirdLookPlayerBoneToAttachBomb, uint8_t, None, Hands, Spine);
 
-  void Drop(const engine::Vec3& origin, const engine::Vec3& direction);  // throws it forwards and upwards
+  // Throws it forwards and upwards. With a `strength` of 1 it falls beside its bearer.
+  void Drop(const engine::Vec3& origin, const engine::Vec3& direction, float strength = 1);
   void Plant(const engine::Vec3& bombPos, const engine::Quat& bombRot, float willExplodeInSec);
   void Defuse();
   void Explode();
@@ -73,7 +74,7 @@ class BombInBombGameModeBattleUnitUncontrollable : public BattleUnitBase, public
   std::optional<int> WhenPlantingWillFinish, WhenDefusingWillFinish;
 
   void Pick(IBattlePlayer& bearer);
-  void Drop(const engine::Vec3& origin, const engine::Vec3& direction);
+  void Drop(const engine::Vec3& origin, const engine::Vec3& direction, float strength);
   void StartPlanting(IBattlePlayer& planter, int whenPlantingWillFinish);
   void InterruptPlanting();
   // `bombRot` in degrees

@@ -94,7 +94,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   BeginRoundAs(BattleTeam::Terror);
   EXPECT_TRUE(WearsBlue()) << "as his side does before his eyes";
   EXPECT_EQ(Bomb().BombBearer(), &Me());
-  LookAt(Me().WorldPosition());
+  LookAt(Me().Camera()->Owner().Position() - Vec3::Up());
   Server().Server().Faults().delay = 0.2;
   for (const char* key : {"P", "P", "V"}) Press(key);  // presses all three keys before the server replies
   EXPECT_TRUE(Becomes(BombState::Dropped));

@@ -390,6 +390,49 @@ TEST_F(Rounds, TellTheDeadTheirResultOnlyOnce) {
   Audio::Close();
 }
 
+TEST_F(Rounds, AreHeardToEndByTheirSurvivors) {
+  Begin(1, GameModeType::CS_BOMB);
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
+  Run(1);
+  ASSERT_TRUE(Audio::OpenRecorder());
+  OptionsManager::SoundVolumeAmbient.Set(0);
+  ServersFight().Kill(*ServersFight().Find(Enemy().Room().actor), {.type = KillerType::Weapon});
+  ASSERT_TRUE(Await([] { return Top() == PopupType::CS_TDMComplexRoundResultPopup; }, 7));
+  Audio::TakeRecording();
+  Run(2);
+  EXPECT_GT(std::ranges::max(Audio::TakeRecording()), 3000);
+  Audio::Close();
+}
+
+// A bearer who stands still would soon pick up a bomb that lies at his feet. Here he stands high above the quay, from
+// where the bomb could fly into the sea. He faces the sea first, and then the town.
+TEST_F(Rounds, LetTheBearerThrowTheBombToOthersButNotIntoTheSea) {
+  constexpr Vec3 kAboveQuay{-9.1f, 6, -20};
+  constexpr float kSouth = 180;
+  EnterMenu();
+  Place(account->Id(), kAboveQuay, kSouth);
+  Join(GameModeType::BOMB);  // gets the team Swat
+  Run(0.5f);
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::BOMB, "Harbor");
+  AwaitBattles();
+  AwaitBattle();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round && !Me().IsDead(); }, 40));
+  Run(1);
+  ASSERT_EQ(Bomb().BombBearer(), &Me());
+  for (const Vec3 ahead : {Vec3{0, 0, -1}, Vec3{0, 0, 1}}) {
+    LookAt(Me().Camera()->Owner().Position() + ahead);
+    Press("p");
+    ASSERT_TRUE(Await([] { return Bomb().BombCurrentState() == BombState::Dropped; }, 1));
+    Run(3);
+    EXPECT_EQ(Bomb().BombBearer(), ahead.z < 0 ? &Me() : nullptr);
+  }
+  const Vec3 way = *Bomb().BombPosition() - Me().WorldPosition();
+  EXPECT_NEAR(way.z, 3, 1);
+  EXPECT_NEAR(way.y, 0, 0.2f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 // Simulates a slow computer that is still loading while the others choose their equipment.
 TEST_F(Rounds, LeaveNobodyInTheDarkWhoAsksTooLate) {
   EnterMenu();
