@@ -113,6 +113,7 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
   } else if (cause.type == KillerType::BattleUnit) {
     event.KillerDamageSourceInnerType = static_cast<uint8_t>(cause.unitType);
     event.KillerDamageSourceDataBaseID = cause.weapon;
+    event.LauncherID = cause.launcher;
   }
   if (cause.type != KillerType::GameMode) RecordDeath(victim, killer, cause, event);
   victim.lastDeath = {_now, victim.life->moveHistory.Place()};
@@ -145,7 +146,8 @@ void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause&
                  .type = cause.type,
                  .weaponType = cause.weaponType,
                  .unitType = cause.unitType,
-                 .weapon = cause.weapon};
+                 .weapon = cause.weapon,
+                 .launcher = cause.launcher};
   held->until = until;
 }
 

@@ -22,7 +22,8 @@ struct Cause {
   battle::KillerType type = battle::KillerType::GameMode;
   WeaponType weaponType = WeaponType::NONE;
   BattleUnitType unitType = BattleUnitType::None;
-  int weapon = 0;  // id of the weapon, grenade or killstreak
+  int weapon = 0;               // id of the weapon, grenade or killstreak
+  std::optional<int> launcher;  // id of the weapon that launched the grenade; only for display
   PlayerHitZone zone = PlayerHitZone::BASE;
   engine::Vec3 direction;  // direction in which the victim's body is thrown
 };

@@ -215,6 +215,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
     Unit unit = MakeGrenade(*grenade, *origin, time);
     unit.record.IsGrenadeLauncherGrenade = true;
+    unit.launcher = weapon.WeaponID;
     unit.blowsFrom = time;  // it may explode at once, because a launched grenade explodes as soon as it hits a fighter
     return unit;
   }

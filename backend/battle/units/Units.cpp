@@ -146,7 +146,8 @@ Cause Units::CauseOf(const Unit& unit) {
   return {.attacker = unit.Owner(),
           .type = KillerType::BattleUnit,
           .unitType = unit.record.Type,
-          .weapon = unit.record.GrenadeID ? *unit.record.GrenadeID : unit.record.KillstreakID.value_or(0)};
+          .weapon = unit.record.GrenadeID ? *unit.record.GrenadeID : unit.record.KillstreakID.value_or(0),
+          .launcher = unit.launcher};
 }
 
 bool Units::AreEnemies(const Fighter& one, const Unit& other) const {

@@ -20,6 +20,7 @@ struct Unit {
 
   battle::BattleUnitDataContract record;  // as sent to clients
   const UnitKind* kind = &UnitKind::Of(BattleUnitType::None);
+  std::optional<int> launcher;  // id of the weapon that launched this grenade
 
   BlastStats blast;
   std::optional<WeaponStats> gun;  // the unit's gun, or a dog's bite; it never reloads

@@ -199,6 +199,7 @@ void BattleManager::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const
   frag.KillerType = kpe.KillerType;
   frag.KillerDamageSourceInnerType = kpe.KillerDamageSourceInnerType;
   frag.KillerDamageSourceInnerID = kpe.KillerDamageSourceDataBaseID;
+  frag.LauncherID = kpe.LauncherID;
   frag.PlayerHitZone = kpe.HitZone.value_or(PlayerHitZone::BASE);
   frag.KillerHealth = kpe.KillerHealth.value_or(0);
   frag.KillerEnergy = kpe.KillerEnergy.value_or(0);

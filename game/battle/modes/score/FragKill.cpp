@@ -4,6 +4,7 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/core/types/BattleUnitType.h"
+#include "game/core/types/WeaponType.h"
 #include "game/net/battle/events/CombatEvents.h"
 
 using namespace engine;
@@ -53,6 +54,15 @@ FragKill FragKill::WithoutAssistant() const {
   plain.AssistantClanTag = plain.AssistantShowedName = "";
   plain.AssistantTeam = BattleTeam::None;
   return plain;
+}
+
+FragKill FragKill::WithLauncher() const {
+  FragKill shown = *this;
+  if (!LauncherID) return shown;
+  shown.KillerType = battle::KillerType::Weapon;
+  shown.KillerDamageSourceInnerType = static_cast<uint8_t>(WeaponType::GRENADE_LAUNCHER);
+  shown.KillerDamageSourceInnerID = LauncherID;
+  return shown;
 }
 
 bool FragKill::CanBeDeleted() const {

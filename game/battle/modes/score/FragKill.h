@@ -23,6 +23,8 @@ struct FragKill {
   void SetAssistant(const IBattlePlayer& assistant, BattleTeam team);
   // Returns a copy of type None without the assistant.
   FragKill WithoutAssistant() const;
+  // Returns a copy that names the launcher instead of its grenade, for display. Quests count the grenade.
+  FragKill WithLauncher() const;
 
   bool CanBeDeleted() const;
   bool IsKillerALocalPlayer() const { return KillerUserID == _localPlayerUserID; }
@@ -46,6 +48,7 @@ struct FragKill {
   battle::KillerType KillerType{};
   std::optional<uint8_t> KillerDamageSourceInnerType;  // a WeaponType or a BattleUnitType, depending on KillerType
   std::optional<int> KillerDamageSourceInnerID;        // the catalogue id
+  std::optional<int> LauncherID;  // the weapon that launched the deadly grenade; empty if it was thrown
   ::PlayerHitZone PlayerHitZone = ::PlayerHitZone::BASE;
   float KillerHealth = 0, KillerEnergy = 0;
   int16_t KillerLvl = 0;

@@ -62,6 +62,7 @@ ENGINE_DESCRIBE(KillPlayerEvent) {
   is.OptionalKey<&Self::KillerType>(103);
   is.OptionalKey<&Self::KillerDamageSourceInnerType>(105);
   is.OptionalKey<&Self::KillerDamageSourceDataBaseID>(104);
+  is.OptionalKey<&Self::LauncherID>(109);
 }
 
 KillPlayerEvent KillPlayerEvent::CreateForTutorial(uint8_t actorID, float killerHP, float killerAP,

@@ -64,6 +64,7 @@ struct KillPlayerEvent {
   battle::KillerType KillerType = battle::KillerType::None;
   std::optional<uint8_t> KillerDamageSourceInnerType;  // for a weapon: its WeaponType
   std::optional<int> KillerDamageSourceDataBaseID;     // the weapon's or unit's id in the catalogue
+  std::optional<int> LauncherID;  // the weapon that launched the deadly grenade; absent if it was thrown
 
   static KillPlayerEvent CreateForTutorial(uint8_t actorID, float killerHP, float killerAP, uint8_t targetActorID,
                                            battle::KillerType killerType, uint8_t killerDamageSourceInnerType,

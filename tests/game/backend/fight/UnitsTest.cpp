@@ -442,8 +442,13 @@ TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
     if (type == BattleUnitType::RocketHoming) {
       Send(*ann, BattleUnitMoveRequest{clock.msec, unit.ID(), muzzle + Vec3{0, 0, 1}});
     }
+    const std::optional<int> grenade = unit.record.GrenadeID;
+    bob->life->vitals = {1, 0};
     Send(*ann, BlowAt(unit.ID(), *bob));
-    EXPECT_GT(clients[bob->actor].damage[bob->actor], 0);
+    ASSERT_FALSE(bob->life);
+    const KillPlayerEvent kill = Sent<KillPlayerEvent>().back();
+    EXPECT_EQ(kill.KillerDamageSourceDataBaseID, grenade.value_or(id)) << "quests count the grenade";
+    EXPECT_EQ(kill.LauncherID, grenade ? std::optional(id == kToad ? id : -id) : std::nullopt);
     EXPECT_EQ(ann->conduct.Fouls(), 0) << ToText(ann->conduct.LastFoul());
   }
 }

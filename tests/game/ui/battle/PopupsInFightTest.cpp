@@ -23,6 +23,7 @@
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/progression/levels/SEventsManager.h"
+#include "game/ui/battle/panels/messages/FragSigns.h"
 #include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
 #include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -147,7 +148,26 @@ TEST_F(BattlePopups, TheKillersCardNamesEveryKillstreak) {
     frag.KillerDamageSourceInnerID = killstreak->ItemID;
     EXPECT_EQ(KillerInfoPanel::FindDeadlyItem(frag), killstreak.get()) << killstreak->SystemName;
   }
+  constexpr int kFragGrenade = 2, kSnowLauncher = 320;
+  frag.KillerDamageSourceInnerType = static_cast<uint8_t>(BattleUnitType::Grenade);
+  frag.KillerDamageSourceInnerID = kFragGrenade;
+  EXPECT_EQ(FragSigns::GetSpriteName(frag), "kill_Grenade");
+  frag.LauncherID = -kSnowLauncher;
+  EXPECT_EQ(FragSigns::GetSpriteName(frag), "kill_SnowGrenadeLauncher");
+  EXPECT_EQ(KillerInfoPanel::FindDeadlyItem(frag.WithLauncher())->ItemID, kSnowLauncher);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BattlePopups, TheKillersCardCountsHisDeathByTheDeadPlayersGrenade) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  EXPECT_EQ(Says("ByPlayer/Mine") + ":" + Says("ByPlayer/His"), "0:1");
+  SendToClient(battle::KillPlayerEvent{
+      .ActorNr = Me().ActorID(), .TargetID = BodyOf(Enemy()).ActorID(), .KillerType = battle::KillerType::BattleUnit});
+  EXPECT_EQ(Says("ByPlayer/Mine") + ":" + Says("ByPlayer/His"), "1:1");
 }
 
 TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {

@@ -115,7 +115,8 @@ std::string FragSigns::GetSpriteName(const FragKill& frag) {
   return GetCauseSpriteName(frag);
 }
 
-std::string FragSigns::GetCauseSpriteName(const FragKill& frag) {
+std::string FragSigns::GetCauseSpriteName(const FragKill& kill) {
+  const FragKill frag = kill.WithLauncher();
   if (frag.KillerType == battle::KillerType::Weapon) return GetKilledWeaponName(frag);
   if (frag.KillerType == battle::KillerType::BattleUnit) return GetKilledBattleUnitName(frag);
   Log::Warning("[SmallFragMessageItem.GetSpriteName] Unknown killer type {0}", frag.KillerType);

@@ -37,14 +37,18 @@ void KillerCard::Fill(const Killer& killer) {
   if (_killerClan) _killerClan->SetText(PlayerText::Name(killer.Clan));
   _killerIDLabel->SetText(killer.Code);
   _duel->SetActive(!killer.HasKilledHimself);
-  _localPlayerFragsCountLabel->SetText(ToText(killer.Duel.LocalPlayerFragsCount));
-  _opponentFragsCountLabel->SetText(ToText(killer.Duel.OpponentFragsCount));
+  FillDuel(killer.Duel);
 
   ShowVisitCard(*_cardTex, killer.CardId);
   _cardTex->SetEnabled(CardList::Instance().GetCard(killer.CardId) != nullptr);
   Medal* const medal = MedalsList::Instance().GetMedal(killer.Medal1, MedalSlotType::First);
   _medal_1_Tex->Owner().SetActive(medal && !MedalsList::IsDefault(medal));
   GUIHelperV2::FillMedal(medal, *_medal_1_Tex);
+}
+
+void KillerCard::FillDuel(const PersonalScoreManager::Score& duel) {
+  _localPlayerFragsCountLabel->SetText(ToText(duel.LocalPlayerFragsCount));
+  _opponentFragsCountLabel->SetText(ToText(duel.OpponentFragsCount));
 }
 
 // Shows the killer's health and armour. A hit may have reduced them below 0, which is shown as 0.

@@ -26,6 +26,7 @@ class KillerCard : public engine::Component {
     PersonalScoreManager::Score Duel;
   };
   void Fill(const Killer& killer);
+  void FillDuel(const PersonalScoreManager::Score& duel);
   void FillVitals(float health, float armor);
 
   void FillWeapon(Weapon& weapon, engine::Sprite* picture);

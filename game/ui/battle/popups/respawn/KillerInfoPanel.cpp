@@ -133,22 +133,27 @@ void KillerInfoPanel::Fill(const FragKill& deathFrag) {
       deathFrag.KillerDamageSourceInnerType == static_cast<uint8_t>(BattleUnitType::BombInBombGameMode);
   _killedByBombState->SetActive(isByBomb);
   _killedByPlayerState->Owner().SetActive(!isByBomb);
-  _killersVitals.End();
+  _cardUpdates.End();
   if (isByBomb) return;
 
   _killedByPlayerState->Fill(DescribeKiller(deathFrag));
   _killedByPlayerState->FillVitals(deathFrag.KillerHealth, deathFrag.KillerEnergy);
   IBattlePlayer* const killer = _battle->GetPlayer(deathFrag.KillerActorID);
-  FillDeadlyItem(deathFrag, killer);
+  FillDeadlyItem(deathFrag.WithLauncher(), killer);
+  // The player's grenade can still kill his killer.
+  GameScore& score = _battle->GameMode().GameScore();
+  score.OnAddFragEvent.Add(_cardUpdates, [this, &score, opponent = deathFrag.KillerUserID](auto&&) {
+    _killedByPlayerState->FillDuel(score.PersonalScores().GetScore(opponent));
+  });
   if (!killer) return;
   const auto follow = [this](Combatant& him, bool) { _killedByPlayerState->FillVitals(him.Health(), him.Armor()); };
-  killer->OnHealthChangedEvent.Add(_killersVitals, follow);
-  killer->OnEnergyChangedEvent.Add(_killersVitals, follow);
+  killer->OnHealthChangedEvent.Add(_cardUpdates, follow);
+  killer->OnEnergyChangedEvent.Add(_cardUpdates, follow);
 }
 
 void KillerInfoPanel::Explain(std::string_view term) {
   _deaths.End();
-  _killersVitals.End();
+  _cardUpdates.End();
   _killedByPlayerState->Owner().SetActive(false);
   _killedByBombState->SetActive(false);
   _otherCauseState->SetActive(true);

@@ -10,7 +10,8 @@ namespace engine {
 class LocalisedText;
 }
 
-// Describes the local player's latest death, and follows the killer's health. Empty until the scoreboard has the kill.
+// Describes the local player's latest death, and follows the killer's health and the score between the two players.
+// Empty until the scoreboard has the kill.
 class KillerInfoPanel : public engine::Component {
  public:
   void Init(IBattle& battle);
@@ -30,7 +31,7 @@ class KillerInfoPanel : public engine::Component {
   engine::Ref<engine::SceneObject> _killedByBombState, _otherCauseState;
   engine::Ref<engine::LocalisedText> _otherCause;
   engine::Ref<IBattle> _battle;
-  engine::Subscriptions _deaths, _killersVitals;
+  engine::Subscriptions _deaths, _cardUpdates;
 };
 
 // KillerInfoPanel as a popup, for modes in which the player chooses no kit. Also shows the time until his next life if
