@@ -267,7 +267,6 @@ WeaponStats MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
   const auto same = std::ranges::find(weapons, gun.sn, [](const Json& weapon) { return weapon["sn"].Text(); });
   gun.i = same != weapons.end() ? (*same)["i"].Int() : -item.i;
   gun.stDa = item.stDa;
-  gun.stDi = static_cast<decltype(gun.stDi)>(item.stDi);
   if (item.stAm > 0) gun.am = static_cast<decltype(gun.am)>(item.stAm);
   gun.amt = gun.am;
   return MakeWeapon(gun, {}, {});

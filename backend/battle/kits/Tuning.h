@@ -59,7 +59,7 @@ struct KillstreakTuning {
   uint8_t teamLimit = 0;           // how many a team can have active at the same time; 0: unlimited
   std::optional<JSON_Weapon> gun;  // for a killstreak that is a weapon; damage and rounds come from the catalogue
 
-  // For the killstreak's unit. Health, damage, range and radius come from the catalogue.
+  // For the killstreak's unit. Health, damage and radius come from the catalogue.
   std::optional<JSON_Weapon> unitGun;  // fully loaded, without a reserve
   float moveSpeed = 0;                 // metres a second
   // How fast the body and the gun turn to a target: this factor times the remaining angle, per second.
