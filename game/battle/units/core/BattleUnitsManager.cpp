@@ -10,7 +10,10 @@ using namespace engine;
 using namespace battle;
 
 BattleUnitsManager::BattleUnitsManager(IBattle& battle) : _battle(battle) {}
-BattleUnitsManager::~BattleUnitsManager() = default;
+BattleUnitsManager::~BattleUnitsManager() {
+  // A control uses its unit until it ends.
+  for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) unit->LoseControl();
+}
 
 BattleUnitBase* BattleUnitsManager::GetBattleUnit(UnitId unitID) const {
   const auto unit = std::ranges::find(_allBattleUnits, unitID, &BattleUnitBase::UnitID);

@@ -357,6 +357,17 @@ TEST_F(HUDWidgets, ThePlanesFrameSwaysTheShortWayRound) {
   EXPECT_NEAR(Part("Sway").LocalPosition().x, -7, 1);
 }
 
+TEST_F(HUDWidgets, ThePlanesGunDoesNotClimbWhileItFires) {
+  constexpr float kShotInterval = 0.1f;
+  SceneObject& seat = SceneObject::Create("Seat");
+  view.MGPlaneOverlay().Show(seat);
+  for (int shot = 0; shot < 20; ++shot) {
+    view.MGPlaneOverlay().OnShot();
+    EXPECT_LE(Part("Recoil").LocalPosition().y, 20) << shot;
+    FrameLoop::Run(kShotInterval);
+  }
+}
+
 TEST_F(HUDWidgets, ACrosshairTakesAColourAfterItsDelay) {
   view.Crosshairs().SetType(WeaponType::MACHINE_GUN);
   view.Crosshairs().CurrentView()->TweenColorTo({1, 0, 0, 1});
