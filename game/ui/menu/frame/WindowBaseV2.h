@@ -27,6 +27,8 @@ class WindowBaseV2 : public engine::Component {
   // These return false if the window is already shown or hidden.
   bool Show();
   bool Hide(WindowBaseV2* newWindow);
+  // Whether the player waits for the end of an animation. Until then, no other window replaces this one by itself.
+  virtual bool IsBusy() const { return false; }
   // Called after the window was shown and set up by the caller, while the fader still covers the screen.
   virtual void OnShowFadingIsDone() {}
 

@@ -88,6 +88,7 @@ class GachimuchiWindow : public WindowBaseV2 {
  public:
   void OnSpinClicked();
   void OnInfoClicked();
+  bool IsBusy() const override { return _isSpinning; }
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<GachimuchiWindow>& is);

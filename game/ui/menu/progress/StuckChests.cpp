@@ -34,16 +34,23 @@ InventoryChest* NextChest() {
   return next == chests.end() ? nullptr : &**next;
 }
 
+// Whether a window that opens now would cut off a popup or an animation that the player is watching.
+bool IsPlayerWatching() {
+  const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  const WindowBaseV2* const active = windows ? windows->ActiveWindow() : nullptr;
+  return PopupManagerV2::Instance().HaveAnyOpenedPopup() || (active && active->IsBusy());
+}
+
 bool IsPlayerBusy() {
   const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   const WindowBaseV2* const active = windows ? windows->ActiveWindow() : nullptr;
   return !active || active->Type() == WindowType::ChestOpening || GlobalUIFaderV2::Instance().Value() > 0 ||
-         PopupManagerV2::Instance().HaveAnyOpenedPopup() || ShopChestsManager::Instance().IsOpeningInProgress();
+         IsPlayerWatching() || ShopChestsManager::Instance().IsOpeningInProgress();
 }
 
 // Shows the opening of a chest. Ends when the player has taken the contents, or has left the window.
 Routine ShowChest(ChestType type, ChestResult drops) {
-  while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();  // an offer may have opened meanwhile
+  while (IsPlayerWatching()) co_await NextFrame();  // an offer may have opened, or a draw have begun, meanwhile
   const Ref window =
       dynamic_cast<ChestOpeningWindowV2*>(Ref(WindowsManagerV2::Instance())->FindWindow(WindowType::ChestOpening));
   if (!window) co_return;

@@ -1,3 +1,4 @@
+#include "backend/progression/Progression.h"
 #include "engine/device/LocalServices.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Signs.h"
@@ -150,6 +151,23 @@ TEST_F(LobbyTest, WhoLooksAtAnotherDrawMeanwhileIsToldWhatHeHasWon) {
   const std::vector<std::string> shown = texts();
   popup.Fill(won);
   EXPECT_EQ(shown, texts());
+}
+
+TEST_F(LobbyTest, AWonChestOpensOnlyWhenTheLightHasReachedIt) {
+  player.info.acur = 100;
+  Start();
+  const GachaData& draw = *GachaManager::Instance().GachasToSpinList().at(0).Data;
+  const auto isChestNext = [&] {
+    return draw.RewardItems.at(backend::DrawPrize(player, draw.ID).at(0)).reward.kind == Reward::Kind::Chest;
+  };
+  for (player.luck = "a"; !isChestNext();) player.luck += "a";
+  Windows().ShowInstantly(WindowType::GachimuchiWindow);
+  Settle();
+  auto& window = Part<GachimuchiWindow>("GachimuchiWindow");
+  window.OnSpinClicked();
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return !window.IsBusy(); }, 20));
+  EXPECT_EQ(Active(), WindowType::GachimuchiWindow);
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 5));
 }
 
 TEST_F(LobbyTest, APrizeIsShownThoughItsDrawHasEndedMeanwhile) {
