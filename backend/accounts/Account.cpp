@@ -24,11 +24,15 @@ ENGINE_DESCRIBE(Account) {
             &Account::openedChests, &Account::adverts, &Account::quests, &Account::timedEvents,
             &Account::circularEvents, &Account::clan, &Account::excludedFrom, &Account::nextWish, &Account::friends,
             &Account::requests, &Account::device, &Account::registration, &Account::session,
-            &Account::earlierRegistrations, &Account::links, &Account::deletionTime>();
+            &Account::earlierRegistrations, &Account::links, &Account::deletionTime, &Account::endedSeason>();
 }
 
 ENGINE_DESCRIBE(Account::Gacha) {
   is.Fields<&Account::Gacha::id, &Account::Gacha::start, &Account::Gacha::prizes>();
+}
+
+ENGINE_DESCRIBE(Account::EndedSeason) {
+  is.Fields<&Account::EndedSeason::passes, &Account::EndedSeason::points>();
 }
 
 ENGINE_DESCRIBE(Account::Day) {

@@ -21,26 +21,36 @@ std::optional<JSON_SeasonData> FindSeason(int id) {
   return FindItem<JSON_SeasonData>(CRCType::SEASON, id);
 }
 
-// Claims the bonus of a day. The next one becomes available when the next day begins.
 Code ClaimDay(OwnSeason& bonus, int days) {
-  constexpr int64_t kSecondsPerDay = 86'400;
   const int64_t now = Time::UtcMilliseconds() / 1000;
   if (now <= ParseNumber<int64_t>(bonus.d).value_or(0)) return Code::SYSTEM_ERROR;
-  bonus.d = ToText((now / kSecondsPerDay + 1) * kSecondsPerDay);
-  bonus.s = bonus.s % days + 1;
+  bonus = bonus.AfterDailyClaim(now, days);
   return Code::NONE;
+}
+
+bool IsPassValid(const OwnSeason& pass) {
+  const auto season = FindSeason(pass.sid);
+  return season && season->sD == pass.d && backend::IsRunning(season->sD, season->eD);
 }
 
 }  // namespace
 
 bool UpdateSeasons(Account& account) {
-  const size_t ended = std::erase_if(account.seasons, [](const OwnSeason& own) {
-    if (own.sid == kDailyBonus) return false;
-    const auto season = FindSeason(own.sid);
-    return !season || season->sD != own.d || !IsRunning(season->sD, season->eD);
-  });
-  if (ended > 0) account.info.scur = 0;
-  if (HasSeasonPass(account, kDailyBonus)) return ended > 0;
+  const auto isOver = [](const OwnSeason& own) { return own.sid != kDailyBonus && !IsPassValid(own); };
+  Account::EndedSeason ended;
+  std::ranges::copy_if(account.seasons, std::back_inserter(ended.passes), isOver);
+  std::erase_if(account.seasons, isOver);
+  if (!ended.passes.empty()) ended.points = std::exchange(account.info.scur, 0);
+
+  const Account::EndedSeason& last = account.endedSeason;
+  const bool isLastRunning = !last.passes.empty() && std::ranges::all_of(last.passes, &IsPassValid);
+  if (isLastRunning) {
+    std::ranges::copy(last.passes, std::back_inserter(account.seasons));
+    account.Earn({.SCost = static_cast<uint32_t>(last.points)});
+  }
+  const bool hasChanged = isLastRunning || !ended.passes.empty();
+  if (hasChanged) account.endedSeason = std::move(ended);
+  if (HasSeasonPass(account, kDailyBonus)) return hasChanged;
   account.seasons.push_back({.sid = kDailyBonus, .s = 1, .d = "0"});
   return true;
 }
@@ -56,6 +66,7 @@ bool HasAnySeasonPass(const Account& account) {
 Code GiveSeasonPass(Account& account, int id) {
   const auto season = FindSeason(id);
   if (!season || season->gid <= 0 || !season->ena || !IsRunning(season->sD, season->eD)) return Code::SYSTEM_ERROR;
+  UpdateSeasons(account);  // the player may have this pass already, see Account::EndedSeason
   if (!HasSeasonPass(account, id)) account.seasons.push_back({.sid = id, .s = 1, .d = season->sD});
   return Code::NONE;
 }

@@ -1,5 +1,7 @@
 #include "game/records/JsonLocalUser.h"
 
+#include "engine/base/Format.h"
+
 ENGINE_DESCRIBE(JSON_Mdr) {
   is.Fields<&JSON_Mdr::a, &JSON_Mdr::r, &JSON_Mdr::k, &JSON_Mdr::ei, &JSON_Mdr::s, &JSON_Mdr::ui, &JSON_Mdr::cm,
             &JSON_Mdr::t>();
@@ -82,6 +84,11 @@ ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_UserAds) {
 
 ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_UserSeason) {
   is.Fields<&JSON_UserSeason::sid, &JSON_UserSeason::st, &JSON_UserSeason::s, &JSON_UserSeason::d>();
+}
+
+auto JSON_LocalUserTotalInfo::JSON_UserSeason::AfterDailyClaim(int64_t now, int days) const -> JSON_UserSeason {
+  constexpr int64_t kSecondsPerDay = 86'400;
+  return {.sid = sid, .st = st, .s = s % days + 1, .d = engine::ToText((now / kSecondsPerDay + 1) * kSecondsPerDay)};
 }
 
 ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_UserSubscription) {

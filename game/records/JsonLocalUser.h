@@ -128,6 +128,8 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     int st = 0;   // state of the current step
     int s = 0;    // index of the current step
     std::string d;
+    // Returns the daily bonus after a claim at the Unix time `now`. The next one is due when the next day begins.
+    JSON_UserSeason AfterDailyClaim(int64_t now, int days) const;
     static void Describe(engine::ClassBuilder<JSON_UserSeason>& is);
   };
   struct JSON_UserSubscription {

@@ -53,14 +53,6 @@ const RewardItem* FindStepByReward(const SeasonData& season, const CCItem& item)
   return step == season.RewardItems.end() ? nullptr : &*step;
 }
 
-// Returns the daily bonus as the server stores it after a claim: the next one is due when the next day begins.
-SeasonsManager::UserSeason AfterClaim(SeasonsManager::UserSeason bonus, int days) {
-  constexpr int64_t kSecondsPerDay = 86'400;
-  bonus.d = ToText((UnixTime::CurrentPHPTime() / kSecondsPerDay + 1) * kSecondsPerDay);
-  bonus.s = bonus.s % days + 1;
-  return bonus;
-}
-
 }  // namespace
 
 bool SeasonData::IsAccesibleByTime() const {
@@ -134,7 +126,7 @@ bool SeasonsManager::TakeDailyBonusStepReward(Callback<bool> done) {
                        .operation = &GMNetworkManager::CompleteSeasonItem};
   return claim.Start({this, [=, reward = step->reward](const Purchase::Reply& reply) {
                         if (reply.IsAccepted()) {
-                          ProfileParts::SetUserSeason(AfterClaim(bonus, days));
+                          ProfileParts::SetUserSeason(bonus.AfterDailyClaim(UnixTime::CurrentPHPTime(), days));
                           Rewards::Grant(reward, RewardSource::Season);
                         }
                         done(reply.IsAccepted());

@@ -149,6 +149,30 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   EXPECT_EQ(LocalUser::SeasonPoints(), 0);
 }
 
+TEST_F(Progression, ASeasonSurvivesAStartWithAWrongDate) {
+  constexpr int kPass = 2, kPaidPass = 3, kNextPass = 4;
+  account.info.rcur = 1000;
+  for (const int id : {kPass, kPaidPass}) ASSERT_EQ(backend::BuySeasonPass(account, id), ErrorInfo::CODE::NONE);
+  account.seasons.back().s = 4;  // three rewards are claimed
+  account.info.scur = 1700;
+  const std::string before = ToJson(account.seasons);
+  constexpr int kDay = 24, kYear = 365 * kDay;
+  for (const int hours : {28 * kDay, -26 * kYear}) {
+    Pass(hours);
+    backend::UpdateSeasons(account);
+    EXPECT_EQ(account.info.scur, 0);
+    // In the lobby, the player joins the season of that date, and then the computer's clock is set right.
+    for (const int id : {kPass, kNextPass}) backend::BuySeasonPass(account, id);
+    EXPECT_TRUE(backend::HasAnySeasonPass(account));
+    account.info.scur = 300;
+    account = FromJson<backend::Account>(ToJson(account));
+    Pass(-hours);
+    EXPECT_TRUE(backend::UpdateSeasons(account));
+    EXPECT_EQ(ToJson(account.seasons), before);
+    EXPECT_EQ(account.info.scur, 1700);
+  }
+}
+
 TEST_F(Progression, APassPaysCreditsInsteadOfAnItemThatThePlayerOwns) {
   SeasonsManager& seasons = SeasonsManager::Instance();
   const GroupedSeasonPass pass = seasons.CurrentPass().value();
