@@ -60,7 +60,8 @@ void ScrollView::Reveal(const UiRect& part) {
 
 Vec2 ScrollView::OffsetToLimits() const {
   const Rect view = Viewport()->LocalRect(), content = _content->RectInParent();
-  const float left = view.x - content.x, right = left + view.width - content.width;
+  const float space = std::max(0.0f, view.width - content.width) * _content->Pivot().x;
+  const float left = view.x - content.x + space, right = left + view.width - content.width;
   const float bottom = view.y - content.y, top = bottom + view.height - content.height;
   const auto back = [](float toStart, float toEnd, bool fits) {
     return fits || toStart < 0 ? toStart : std::max(0.0f, toEnd);

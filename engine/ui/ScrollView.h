@@ -8,6 +8,7 @@ namespace engine {
 // Shows a part of its content, which the player scrolls by dragging or with the wheel.
 class ScrollView : public Component, public DragHandler, public ScrollHandler {
  public:
+  // Content that is narrower than the view stays at the left, in the middle or at the right, as its pivot says.
   UiRect* Content() const { return _content.Get(); }
   void SetContent(UiRect* content) { _content = content; }
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }

@@ -62,16 +62,15 @@ Routine SquadInvitationManager::Expire(int invitedUserID) {
 void SquadInvitationManager::OnReceived(const Squad::ReceivedInvitation& invitation) {
   std::erase_if(_received, [&](const auto& held) { return held.InviterID == invitation.InviterID; });
   _received.push_back(invitation);
-  _lastReceived = Time::Now();
-  _isLastUnseen = true;
+  // The server accepts an answer within two minutes. The notice is shown for some of this time.
+  constexpr double kMaxAgeSec = 100;
+  _unseenUntil = Time::Now() + kMaxAgeSec;
   OnReceivedInvitationAddedEvent(invitation);
 }
 
 const Squad::ReceivedInvitation* SquadInvitationManager::TakeUnseen() {
-  // The server accepts an answer within two minutes. The notice is shown for some of this time.
-  constexpr double kMaxAgeSec = 100;
-  const bool isUnseen = std::exchange(_isLastUnseen, false) && !_received.empty();
-  return isUnseen && Time::Now() < _lastReceived + kMaxAgeSec ? &_received.back() : nullptr;
+  const bool isUnseen = Time::Now() < std::exchange(_unseenUntil, 0) && !_received.empty();
+  return isUnseen ? &_received.back() : nullptr;
 }
 
 void SquadInvitationManager::OnInNewSquad() {

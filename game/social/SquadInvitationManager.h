@@ -37,8 +37,7 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
   void RemoveAllSent();
 
   std::vector<Squad::ReceivedInvitation> _received;
-  double _lastReceived = 0;
-  bool _isLastUnseen = false;
+  double _unseenUntil = 0;  // until when TakeUnseen returns the last received one; 0 after it did
   std::vector<Squad::SentInvitation> _sent;
   std::map<int, double> _sentTimes;  // when the last invitation to each user was sent
   engine::Subscriptions _subscriptions;

@@ -66,6 +66,7 @@ void MenuSceneManagerV2::OnStart() {
 void MenuSceneManagerV2::TestMenuTutorial() {
   if (std::exchange(IsTutorialActive, true)) return;
   StopAllRoutines();
+  _topNotificationsGO->SetActive(false);
   WindowsManagerV2::Instance()->ShowInstantly(WindowType::Lobby);
   OnMenuTutorialWanted(std::exchange(StartFastTutorial, false));
   StartRoutine([this]() -> Routine {

@@ -1,6 +1,5 @@
 #include "game/uikit/views/UIHoverControllerV2.h"
 
-#include "engine/ui/Pointer.h"
 #include "engine/ui/UiRect.h"
 
 using namespace engine;
@@ -49,6 +48,13 @@ void UIHoverControllerV2::ShowHoverAbove(SceneObject& item, const UiRect& within
   const float x = std::min(place.Center().x, area.x + area.width - own.width * 0.55f);
   const float y = std::min(place.y + place.height, area.y + area.height - own.height);
   hover.Owner().SetPosition({x, y, 0});
+}
+
+bool UIHoverControllerV2::OnBack() {
+  const bool isOpen = _hover->Owner().IsActive();
+  _pressed = false;
+  _hover->Disable();
+  return isOpen;
 }
 
 void UIHoverControllerV2::OnLeftClick() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Pointer.h"
 
 namespace engine {
 class UiRect;
@@ -20,12 +21,13 @@ class UIHover : public engine::Component {
   virtual void OnHoverDisabled() {}
 };
 
-// Opens a hover panel. The next click anywhere closes it.
-class UIHoverControllerV2 : public engine::Component {
+// Opens a hover panel. The next click anywhere or the back key closes it.
+class UIHoverControllerV2 : public engine::Component, public engine::BackHandler {
  public:
   void ShowHover() { ShowHoverFor(_hover->Owner()); }
   virtual void OnSomeObjectClicked(engine::SceneObject& go) { &go == &Owner() ? ShowHoverFor(go) : HideHover(go); }
 
+  bool OnBack() override;
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<UIHoverControllerV2>& is);

@@ -227,6 +227,16 @@ TEST_F(Views, AHoverClosesWithTheNextClickWhateverCameBefore) {
   }
 }
 
+TEST_F(Views, TheBackKeyClosesAHoverBeforeItsWindow) {
+  SceneObject& screen = Show(R"({ "fill": 0, "UIHoverControllerV2": { "hover": "Hover" }, "children": [
+    { "template": "Kit/Hover" }] })");
+  UIHoverControllerV2& controller = *screen.GetComponent<UIHoverControllerV2>();
+  controller.ShowHover();
+  EXPECT_TRUE(controller.OnBack());
+  EXPECT_FALSE(screen.GetComponentInChildren<UIHover>());
+  EXPECT_FALSE(controller.OnBack());
+}
+
 TEST_F(Views, AHoverThatWasLeftOpenIsClosedWhenItsWindowIsShownAgain) {
   SceneObject& screen = Show(R"({ "fill": 0, "UIHoverControllerV2": { "hover": "Hover" }, "children": [
     { "template": "Kit/Hover" }] })");

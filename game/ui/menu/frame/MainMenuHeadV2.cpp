@@ -149,6 +149,7 @@ Routine Head::FollowPremium() {
     _vipView.mainGO->SetActive(LocalUser::Level() >= Configuration::MinLevelToUseBlackMarket ||
                                LocalUser::HavePremium());
     _vipView.UpdateTimer(LocalUser::PremiumData().RentTotalSecLeft());
+    _userRankView->FillPremium();
     co_await WaitSeconds(1);
   }
 }

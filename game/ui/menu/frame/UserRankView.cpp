@@ -23,12 +23,16 @@ ENGINE_DESCRIBE(UserRankView) {
 void UserRankView::FillLocalUser() {
   FillLevelInfo(LocalUser::Level());
   FillExp(LocalUser::Exp(), LocalUser::MinExp(), LocalUser::MaxExp());
-  _premiumStarGo->SetActive(LocalUser::HavePremium());
+  FillPremium();
   _profileNotifications->SetCount(NewlyAddedItemsManager::GetNewItemsCount({CCItemType::CARD, CCItemType::MEDAL}));
 
   Card* card = CardList::Instance().GetCard(LocalUser::CardID());
   if (!card) card = CardList::Instance().DefaultCard();
   if (card) _card->SetSprite(ItemPicture(*card));
+}
+
+void UserRankView::FillPremium() {
+  _premiumStarGo->SetActive(LocalUser::HavePremium());
 }
 
 void UserRankView::FillLevelInfo(int level) {

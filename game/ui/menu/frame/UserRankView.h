@@ -14,6 +14,7 @@ class Text;
 class UserRankView : public engine::Component {
  public:
   void FillLocalUser();  // also shows the player's card and premium, and the number of new cards and medals
+  void FillPremium();
   void FillLevelInfo(int level);
   void FillExp(int exp, int minExp, int maxExp);
   // Shows the progress from `level` to the next one on a bar and a label of another screen.

@@ -1,5 +1,6 @@
 #include "game/ui/menu/shop/OfferViews.h"
 
+#include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
@@ -154,7 +155,13 @@ void OfferCard::Exchange(BankCurExchangePack& rate, int count) {
   const auto onAnswer = [&rate, count](bool isAgreed) {
     if (isAgreed) BankManager::Instance().ExcahngeMoney(rate, count);
   };
-  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(rate.BankPackNameTerm, price, {&rate, onAnswer});
+  const auto amount = count * static_cast<int>(ShopCostHelper::GetSelectedShopPrice(rate.RewardCost));
+  const std::string ranks = ToText(amount / SeasonsManager::NEEDED_SCUR_PER_LVL);
+  const std::string name =
+      rate.RewardCost.SCost > 0
+          ? Localisation::Translate("Shop/txtSeasonRanks", {{"VALUE", ranks}})
+          : Format("{0}: {1}", Localisation::Translate(rate.BankPackNameTerm), Utils::GetMoneyFormattedStr(amount));
+  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(name, price, {&rate, onAnswer}, false);
 }
 
 void OfferCard::Fill(BankPremium& premium) {
