@@ -11,6 +11,11 @@ struct BattleTime {
   static constexpr int kMaxEventDelayMSec = 2000;
   // Maximum age of a client's action. If its timestamp is older, the server assumes this age.
   static constexpr int kMaxActionAgeMSec = 1000;
+  // How much too early an action may be. This allows for network jitter. A cheat gains this time only once, not with
+  // every shot.
+  static constexpr int kEarlyToleranceMSec = 100;
+  // How late a client may report an explosion.
+  static constexpr int kMaxBlowReportDelayMSec = 3000;
 
   static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }
   int MSecSince(BattleTime then) const { return (msec - then.msec) & 0x7fffffff; }

@@ -8,14 +8,6 @@ using namespace battle;
 
 namespace backend {
 
-namespace {
-
-// How much too early an action may be, in milliseconds. This allows for network jitter. A cheat gains this time only
-// once, not with every shot.
-constexpr int kEarlyToleranceMSec = 100;
-
-}  // namespace
-
 WeaponAmmoData Arsenal::Weapon::Rounds() const {
   return {stats.sent.WeaponID, static_cast<int16_t>(loaded), static_cast<int16_t>(reserve)};
 }
@@ -63,7 +55,7 @@ bool Arsenal::IsReceivedTooSoon(uint8_t slot, int now) const {
 void Arsenal::NoteShot(int now, int time) {
   Weapon& gun = _weapons[_inHand];
   _busyUntil = std::max(_busyUntil, now) + gun.stats.sent.ShotInterval;
-  if (now - time >= BattleTime::kMaxActionAgeMSec) gun.nextShot = time + kEarlyToleranceMSec + 1;
+  if (now - time >= BattleTime::kMaxActionAgeMSec) gun.nextShot = time + BattleTime::kEarlyToleranceMSec + 1;
 }
 
 Verdict Arsenal::Fire(uint8_t slot, int time) {
@@ -77,12 +69,13 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   if (gun.Slot() != slot) return slot == _justRemoved ? Verdict::Void : Verdict::NotInHand;
   // The client subtracts a round only when it receives the server's event, so it may fire past its magazine. It may
   // also fire during a reload, because aiming cuts the reload short.
-  if (gun.loaded == 0 || (_reloading && time < _reloading->until - kEarlyToleranceMSec)) return Verdict::Void;
+  if (gun.loaded == 0 || (_reloading && time < _reloading->until - BattleTime::kEarlyToleranceMSec))
+    return Verdict::Void;
   // A shot before the weapon is drawn is no foul, because the client may think that it is ready. This happens after a
   // weapon switch that has cancelled a reload: the server's response makes the client consider the reloading weapon
   // ready, even if the player is already drawing it again.
-  if (time < _drawnAt - kEarlyToleranceMSec) return Verdict::Void;
-  if (time < gun.nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
+  if (time < _drawnAt - BattleTime::kEarlyToleranceMSec) return Verdict::Void;
+  if (time < gun.nextShot - BattleTime::kEarlyToleranceMSec) return Verdict::TooEarly;
   gun.nextShot = std::max(gun.nextShot, time) + gun.stats.sent.ShotInterval;
   --gun.loaded;
   _reloading.reset();  // the reload has ended, so a weapon switch can no longer undo it
@@ -95,7 +88,7 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
   if (!blade) return Verdict::NotInHand;
   // `now` is when the request arrived, because requests have no timestamp. Jitter cannot make one arrive too early: the
   // client counts the interval from when it received the response to its previous attack.
-  if (now < blade->nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
+  if (now < blade->nextShot - BattleTime::kEarlyToleranceMSec) return Verdict::TooEarly;
   const int interval = blade->stats.sent.ShotInterval;
   blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);
   _strokeUntil = now + interval + kMaxStrokeDelayMSec;
@@ -111,7 +104,7 @@ std::optional<int> Arsenal::Reload(int time) {
   if (rounds <= 0) return std::nullopt;
   // The player may request a reload before the previous one has ended. It then starts when the previous one ends, and a
   // weapon switch undoes both.
-  if (!_reloading || time >= _reloading->until - kEarlyToleranceMSec) {
+  if (!_reloading || time >= _reloading->until - BattleTime::kEarlyToleranceMSec) {
     _reloading = {std::max(time, _reloading ? _reloading->until : time), gun.loaded, gun.reserve};
   }
   _reloading->until += has.ReloadTime;
@@ -225,7 +218,7 @@ ReturnCode Arsenal::UseBooster(int id, const Vitals& missing, int now) {
   if (booster == _boosters.end()) return ReturnCode::BoosterIsNull;
   BoosterStats& stats = booster->stats;
   if (stats.charges <= 0) return ReturnCode::BoosterLoadedAmmoIsZero;
-  if (now < booster->readyAt - kEarlyToleranceMSec) return ReturnCode::BoosterIsInCooldown;
+  if (now < booster->readyAt - BattleTime::kEarlyToleranceMSec) return ReturnCode::BoosterIsInCooldown;
   if (missing.health <= 0 && (stats.armour == 0 || missing.armour <= 0)) return ReturnCode::CantLaunchBoosterByHPAndAP;
   --stats.charges;
   booster->readyAt = now + stats.cooldownMSec;

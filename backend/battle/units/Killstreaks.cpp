@@ -79,13 +79,12 @@ void Killstreaks::SendPoints(const Fighter& bot) const {
 // --- requests
 
 ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakStats* killstreak) const {
-  constexpr int kForgivenMSec = 100;
   if (!fighter.life) return ReturnCode::PlayerIsDead;
   if (!killstreak || !_fight._rules->AllowsKillstreaks()) return ReturnCode::InvalidOperation;
   const KillstreakDC& wanted = killstreak->sent;
   const auto ready = fighter.killstreaksReadyAt.find(wanted.ID);
   const bool isReady = killstreak->slot == kGiftSlot || ready == fighter.killstreaksReadyAt.end() ||
-                       _fight._now >= ready->second - kForgivenMSec;
+                       _fight._now >= ready->second - BattleTime::kEarlyToleranceMSec;
   const bool isFree = std::ranges::all_of(fighter.killstreaks, [&](const Killstreak& other) {
     return !other.isActive || CanUseTogether(other.stats.sent.Type, wanted.Type);
   });

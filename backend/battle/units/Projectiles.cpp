@@ -12,8 +12,6 @@ namespace backend {
 
 namespace {
 
-constexpr int kThrowReportMSec = 3000;  // how late the client may report an explosion
-
 // Returns the horizontal fraction of a throw's speed. It is at least kMinHorizontalShare, because a grenade that is
 // thrown steeply may bounce off a slope and continue sideways.
 float HorizontalShareOf(const Vec3& direction) {
@@ -54,7 +52,6 @@ Dictionary Projectiles::RecordOf(const Arsenal::Grenade& picked) {
 }
 
 void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest& request) {
-  constexpr int kForgivenMSec = 100;
   LaunchGrenadeBattleUnitResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
   response.BotActorNr = fighter.BotNumber();
@@ -64,7 +61,8 @@ void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitReq
   if (!_fight.Accept(fighter, grenade ? Verdict::Fair : Verdict::NotInHand)) {
     return refuse(ReturnCode::InvalidOperation);
   }
-  if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgivenMSec) return refuse(ReturnCode::InvalidOperation);
+  if (grenade->left <= 0 || _fight._now < grenade->readyAt - BattleTime::kEarlyToleranceMSec)
+    return refuse(ReturnCode::InvalidOperation);
   fighter.drawnGrenade = grenade->stats;
   fighter.isDrawnGrenadeFound = grenade->given > 0;
   _fight.EndShield(fighter);
@@ -136,7 +134,7 @@ Unit Projectiles::MakeGrenade(const GrenadeStats& grenade, BattleUnitThrowOrigin
   unit.blowsFrom = sent.GType == GrenadeType::Explosive ? time + grenade.delayMSec
                    : sent.GType == GrenadeType::Mine    ? Unit::kNever
                                                         : time;
-  unit.endsAt = time + std::max(grenade.delayMSec, flight) + kThrowReportMSec;
+  unit.endsAt = time + std::max(grenade.delayMSec, flight) + BattleTime::kMaxBlowReportDelayMSec;
   return unit;
 }
 
@@ -246,14 +244,14 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     // The velocity is in hundredths of a metre per 100 ms.
     const float flight = Distance(start.Position, end.Position) * 10'000 / std::max<int>(weapon.Velocity, 1);
     const int takes = BattleTime::Of(end.Timestamp).SignedMSecSince(BattleTime::Of(start.Timestamp));
-    if (takes < flight * kMinShare || takes > flight + kThrowReportMSec) return std::nullopt;
+    if (takes < flight * kMinShare || takes > flight + BattleTime::kMaxBlowReportDelayMSec) return std::nullopt;
     unit.record.Type = BattleUnitType::Rocket;
     unit.record.Position = start.Position;
     unit.record.MoveVector3TimeTrajectory = *request.Trajectory;
     // Clients align the explosion to this normal.
     unit.record.BlowNormal =
         request.Normal && Referee::IsValidPosition(*request.Normal) ? request.Normal->Normalized() : Vec3::Forward();
-    unit.endsAt = time + takes + kThrowReportMSec;
+    unit.endsAt = time + takes + BattleTime::kMaxBlowReportDelayMSec;
     unit.flightSpeed = weapon.Velocity * 0.1f;
     unit.flewFrom = time;
   } else {

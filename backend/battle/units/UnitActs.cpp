@@ -11,8 +11,6 @@ namespace backend {
 
 namespace {
 
-constexpr int kEarlyUnitToleranceMSec = 100;  // how much too early an action may be, to allow for jitter
-
 Bounds Expanded(const Bounds& box, float metres) {
   return {box.center, box.extents + Vec3::One() * metres};
 }
@@ -116,11 +114,8 @@ void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   }
   const int time = _fight.TimeOfAction(owner, request.Timestamp);
   if (unit->isBroken || unit->rounds <= 0) return;
-  if (!_fight.Accept(
-          owner, Referee::Excused(time < unit->nextShot - kEarlyUnitToleranceMSec ? Verdict::TooEarly : Verdict::Fair,
-                                  time, _fight._now))) {
-    return;
-  }
+  const bool isEarly = time < unit->nextShot - BattleTime::kEarlyToleranceMSec;
+  if (!_fight.Accept(owner, Referee::Excused(isEarly ? Verdict::TooEarly : Verdict::Fair, time, _fight._now))) return;
   unit->nextShot = std::max(unit->nextShot, time) + unit->gun->sent.ShotInterval;
   --unit->rounds;
 
@@ -214,7 +209,7 @@ bool Units::IsNearMap(const Vec3& place) const {
 // Launches the bomb of a plane, or the rocket of an artillery. The projectile becomes a unit of its own, on the path
 // that the client has calculated.
 void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest& request) {
-  constexpr int kMinIntervalMSec = 100, kTimeToReportMSec = 3000;
+  constexpr int kMinIntervalMSec = 100;
   Unit* const unit = FindOwn(owner, request.UnitID);
   if (!unit ||
       !_fight.Accept(owner, unit->kind->launches != BattleUnitType::None ? Verdict::Fair : Verdict::NotInHand)) {
@@ -226,7 +221,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   // get the same time. They then start one after another.
   const int time = std::max(_fight.TimeOfAction(owner, request.Timestamp), unit->nextShot);
   if (unit->shotsLeft <= 0) return;
-  const bool isEarly = time > _fight._now + kEarlyUnitToleranceMSec;
+  const bool isEarly = time > _fight._now + BattleTime::kEarlyToleranceMSec;
   if (!_fight.Accept(owner, isEarly ? Verdict::TooEarly : JudgeSpecialShot(*unit, path))) return;
   unit->nextShot = time + kMinIntervalMSec;
   --unit->shotsLeft;
@@ -246,14 +241,14 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
                        .BlowRadius = unit->blast.radius,
                        .KillstreakID = unit->record.KillstreakID};
   projectile.blowsFrom = time + FlightMSecOf(path);
-  projectile.endsAt = _fight._now + FlightMSecOf(path) + kTimeToReportMSec;
+  projectile.endsAt = _fight._now + FlightMSecOf(path) + BattleTime::kMaxBlowReportDelayMSec;
   _fight._clients.SendToAll(MessageOf(BattleUnitSpecialShotEvent{unit->ID(), owner.actor}));
   Launch(owner, std::move(projectile));
 }
 
 // Makes a mine jump, because an enemy is near or its time is over. It explodes at the highest point.
 void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
-  constexpr int kMaxJumpMSec = 2500, kTimeToReportMSec = 3000;
+  constexpr int kMaxJumpMSec = 2500;
   BattleUnitActivateResponse response;
   response.UnitID = request.UnitID;
   response.BotActorNr = owner.BotNumber();
@@ -266,7 +261,7 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
     return _fight._clients.Answer(owner.clientActor, ResponseOf(response, answer));
   }
   unit->blowsFrom = _fight._now;
-  unit->endsAt = _fight._now + kMaxJumpMSec + kTimeToReportMSec;
+  unit->endsAt = _fight._now + kMaxJumpMSec + BattleTime::kMaxBlowReportDelayMSec;
   _fight._clients.Confirm(owner.clientActor, response, BattleUnitActivateEvent{unit->ID()});
 }
 

@@ -13,8 +13,6 @@ namespace backend {
 
 namespace {
 
-constexpr int kTimeToReportMSec = 3000;  // how late the client may report an explosion
-
 // Returns the fraction of the damage at this distance from the centre. 1 within a third of the radius, then decreasing.
 float ShareOfBlast(float distance, float radius) {
   constexpr float kFullDamageRadiusShare = 1.f / 3, kDamageShareAtEdge = 0.2f;
@@ -148,7 +146,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   const bool isFirst = !std::exchange(unit->blownAt, request.BlowPoint);
   --unit->blowsLeft;
   if (!isCluster || isFirst) response.ShotTargets = Blast(owner, *unit, request.BlowPoint, request.BlowTargets);
-  unit->endsAt = _fight._now + kTimeToReportMSec;
+  unit->endsAt = _fight._now + BattleTime::kMaxBlowReportDelayMSec;
   if (unit->blowsIntervalMSec > 0 && unit->blowsLeft > 0) {
     // The client may report this blow a little too early. The next interval still starts when the blow was due.
     unit->blowsFrom = (isFirst ? _fight._now : std::max(unit->blowsFrom, _fight._now)) + unit->blowsIntervalMSec;
@@ -305,7 +303,7 @@ void Units::LaunchChild(const Fighter& owner, const Unit& parent, const Vec3& po
   child.blowsFrom = explodesAt;
   child.flightSpeed = MetresASecond(flight.Velocity, flight);
   child.flewFrom = _fight._now;
-  child.endsAt = explodesAt + kTimeToReportMSec;
+  child.endsAt = explodesAt + BattleTime::kMaxBlowReportDelayMSec;
   Launch(owner, std::move(child));
 }
 
