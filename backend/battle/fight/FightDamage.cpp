@@ -206,8 +206,7 @@ std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, cons
   const bool isHead = cause.zone == PlayerHitZone::HEAD, isNuts = cause.zone == PlayerHitZone::NUTS;
   const bool isRevenge = std::exchange(victim.unansweredKills[killer.actor], 0) >= kDominatingKills;
   const bool isDomination = ++killer.unansweredKills[victim.actor] == kDominatingKills;
-  const bool isBlade =
-      cause.weaponType == WeaponType::ONE_HANDED_COLD_ARMS || cause.weaponType == WeaponType::TWO_HANDED_COLD_ARMS;
+  const bool isBlade = WeaponTypeHelper::IsCloseCombatWeapon(cause.weaponType);
 
   Ledger::FighterStats& stats = killer.ledger.stats;
   ++stats.Kills;

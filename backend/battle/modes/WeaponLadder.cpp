@@ -47,9 +47,7 @@ void WeaponLadder::OnSpawn(Fighter& fighter) {
 void WeaponLadder::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   if (&killer == &victim || cause.type != KillerType::Weapon) return;
   const Step victims = StepOf(victim);
-  const bool isBlade =
-      cause.weaponType == WeaponType::ONE_HANDED_COLD_ARMS || cause.weaponType == WeaponType::TWO_HANDED_COLD_ARMS;
-  if (isBlade && victims.index > 0) {
+  if (WeaponTypeHelper::IsCloseCombatWeapon(cause.weaponType) && victims.index > 0) {
     MoveTo(victim, victims.index - 1);
     _flow.GetFight().Reward(victim, RewardType::GunGameLvlDown);
   }

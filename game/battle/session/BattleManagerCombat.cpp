@@ -36,10 +36,6 @@ IBattlePlayer* PlayerWithId(const IBattlePlayersList& players, std::optional<int
   return actorID && std::in_range<uint8_t>(*actorID) ? players.GetPlayer(*actorID) : nullptr;
 }
 
-bool IsKnife(const BattleWeapon& weapon) {
-  return weapon.Type == WeaponType::ONE_HANDED_COLD_ARMS;
-}
-
 // Returns whether the kill is a domination or a revenge. If `killTypes` has several of these, the last one counts.
 FragType DefineFragType(std::span<const uint8_t> killTypes) {
   FragType type = FragType::None;
@@ -108,7 +104,7 @@ void BattleManager::ShotMe(IBattlePlayer& shooter, const ShotTarget& shotTarget,
   IFirstLookBattlePlayer& victim = *_localPlayer;
   OnLocalPlayerHitByEnemy(&shooter, victim, shooter.Body());
   BattleEffectsManager::Instance().HitEffect(hitPoint, DamageSoundInfo(victim, TotalDamage(shotTarget)), victim,
-                                             IsKnife(shotWpn));
+                                             shotWpn.IsCloseCombatWeapon());
   victim.Hit(shotTarget);
 }
 
@@ -118,7 +114,7 @@ void BattleManager::ShotEnemy(IBattlePlayer& shooter, const ShotTarget& shotTarg
   if (!victim || TotalDamage(shotTarget) < 1) return;
   BattleEffectsManager& effects = BattleEffectsManager::Instance();
   effects.HitThirdLookEffect(hitPoint, shotTarget.HitZone, DamageSoundInfo(*victim, TotalDamage(shotTarget)), &shooter,
-                             *victim, true, IsKnife(shotWpn));
+                             *victim, true, shotWpn.IsCloseCombatWeapon());
   victim->Hit(shotTarget, shooter.WorldPosition());
   if (!shooter.IsLocalPlayer()) return;
   effects.ShowGameplayDamageTextForLocalPlayerHit(shotTarget, *victim);

@@ -11,12 +11,6 @@
 // This folder has what a weapon is and does, without its model and its holder. Begin with BattleWeapon.h. The weapons'
 // states and shots are in calculators/.
 
-namespace WeaponTypeHelper {
-constexpr bool IsCloseCombatWeapon(WeaponType type) {
-  return type == WeaponType::ONE_HANDED_COLD_ARMS || type == WeaponType::TWO_HANDED_COLD_ARMS;
-}
-}  // namespace WeaponTypeHelper
-
 // The stats of one weapon in a battle. The server counts the rounds. This class receives its counts one round trip
 // later.
 class BaseWeapon : public engine::Object {

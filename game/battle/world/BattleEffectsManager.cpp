@@ -30,8 +30,8 @@ constexpr float kPelletLoudness = 0.15f;
 // Whether a shot of this weapon type has exactly one tracer.
 bool ShootsOneTracer(WeaponType type) {
   using enum WeaponType;
-  return type == ONE_HANDED_COLD_ARMS || type == HAND_GUN || type == MACHINE_GUN || type == GATLING_GUN ||
-         type == SNIPER_RIFLE || type == SUB_MACHINE_GUN || type == HAND_GUN_SHIELD;
+  return WeaponTypeHelper::IsCloseCombatWeapon(type) || type == HAND_GUN || type == MACHINE_GUN ||
+         type == GATLING_GUN || type == SNIPER_RIFLE || type == SUB_MACHINE_GUN || type == HAND_GUN_SHIELD;
 }
 
 // Whether this type of weapon sprays a stream, such as a flame. The stream is part of the shooter's animation, so there
@@ -122,7 +122,7 @@ void BattleEffectsManager::ThirdLookShotEffect(const Shot& shot, IThirdLookBattl
                                                const SceneObject* shotPoint) {
   const bool isShotgun = weaponType == WeaponType::SHOT_GUN;
   if (!ShootsOneTracer(weaponType) && !isShotgun && !ShootsStream(weaponType)) return;
-  const bool hasTracer = weaponType != WeaponType::ONE_HANDED_COLD_ARMS && !ShootsStream(weaponType);
+  const bool hasTracer = !WeaponTypeHelper::IsCloseCombatWeapon(weaponType) && !ShootsStream(weaponType);
   if (hasTracer && OptionsManager::ThirdLookShotEffect()) {
     // The server does not send the direction of each pellet, so their end points are random, within a box around the
     // hit.
@@ -155,7 +155,7 @@ void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, c
   if (!_tracerManager) return;
   // The spark does not wait for the tracer, because the shooter must see at once where the shot went.
   if (tracerEnd.type == ShotTargetType::WALLS || tracerEnd.type == ShotTargetType::BATTLE_UNIT) ShowSpark(tracerEnd);
-  if (weaponType == WeaponType::ONE_HANDED_COLD_ARMS) return;  // a melee weapon leaves a mark, but has no tracer
+  if (WeaponTypeHelper::IsCloseCombatWeapon(weaponType)) return;  // leaves a mark, but has no tracer
   // At this distance the muzzle may be inside the target, and the tracer would fly back towards the shooter.
   constexpr float kPointBlank = 1.2f;  // metres
   if (Distance(from, tracerEnd.point) < kPointBlank) return;

@@ -16,10 +16,6 @@ float RoundedUp(float value) {
   return std::ceil(value - 0.001f);
 }
 
-bool IsBlade(const Weapon& weapon) {
-  return weapon.WeaponType == WeaponType::ONE_HANDED_COLD_ARMS || weapon.WeaponType == WeaponType::TWO_HANDED_COLD_ARMS;
-}
-
 // Returns the number of rounds with the parts' changes, rounded as battle servers do it.
 float RoundsOf(int count, float percent, float additional = 0) {
   return static_cast<float>(RoundToInt(static_cast<float>(count) * (1 + percent * 0.01f) + additional));
@@ -88,7 +84,7 @@ std::vector<ItemCharacteristic> WeaponCharacteristics::Rows(const Weapon& weapon
   };
   add("Items/txtPower", &DisplayedWeaponStats::power);
   add("Items/txtDamage", &DisplayedWeaponStats::damage);
-  if (IsBlade(weapon)) {
+  if (WeaponTypeHelper::IsCloseCombatWeapon(weapon.WeaponType)) {
     add("Items/txtMoveSpeed", &DisplayedWeaponStats::moveSpeed);
     rows.back().maximum = std::max(rows.back().maximum, kMaxMoveSpeed);
     return rows;

@@ -42,7 +42,7 @@ TEST_F(BattleEffects, AShotShowsWhatItsWeaponAndItsTargetAskFor) {
       {true, SHOT_GUN, WALLS, 3, true, 3},          {true, SNIPER_RIFLE, BATTLE_UNIT, 1, true, 0},
       {true, FLAMER, WALLS, 0, false, 0},           {false, MACHINE_GUN, WALLS, 1, true, 0},
       {false, SHOT_GUN, PLAYER, 8, false, 0},       {false, ONE_HANDED_COLD_ARMS, WALLS, 0, false, 0},
-      {false, ROCKET_LAUNCHER, WALLS, 0, false, 0},
+      {false, ROCKET_LAUNCHER, WALLS, 0, false, 0}, {true, TWO_HANDED_COLD_ARMS, BATTLE_UNIT, 0, true, 0},
   };
   BattleEffectsManager& effects = BattleEffectsManager::Instance();
   for (const auto& each : cases) {

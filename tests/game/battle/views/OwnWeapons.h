@@ -15,7 +15,7 @@
 struct KnownWeapon {
   const char* name;
   WeaponType type;
-  bool IsBlade() const { return type == WeaponType::ONE_HANDED_COLD_ARMS || type == WeaponType::TWO_HANDED_COLD_ARMS; }
+  bool IsBlade() const { return WeaponTypeHelper::IsCloseCombatWeapon(type); }
 };
 inline constexpr KnownWeapon kKnownWeapons[] = {{"MG_Badger", WeaponType::MACHINE_GUN},
                                                 {"MG_Heron", WeaponType::MACHINE_GUN},

@@ -231,8 +231,7 @@ void HUDRadarPanelV2::ShowEnemyPoint(const BaseThirdLookCombatUnit& unit) {
 
 void HUDRadarPanelV2::ProcessEnemyNoise(const BaseThirdLookCombatUnit& shooter, WeaponType weaponType,
                                         float sqrHearingRadius) {
-  const bool isBlade = weaponType == WeaponType::ONE_HANDED_COLD_ARMS || weaponType == WeaponType::TWO_HANDED_COLD_ARMS;
-  if (isBlade || IsScaningActive() || shooter.IsDead()) return;
+  if (WeaponTypeHelper::IsCloseCombatWeapon(weaponType) || IsScaningActive() || shooter.IsDead()) return;
   if ((shooter.WorldPosition() - _watched->WorldPosition()).SqrLength() < sqrHearingRadius) ShowEnemyPoint(shooter);
 }
 
