@@ -109,23 +109,16 @@ class Configuration {
   static inline int JoinToPlayRoomTimeoutSec = 60;  // seconds after the start of a battle until which players can join
   static inline int FindRoomIterationCount = 5;     // attempts to find a room; only used to estimate the waiting time
   static inline int FindRoomIterationTimeout = 2;   // seconds between two of these attempts
-  static inline int TimeoutSingleRoom = 30;
-  static inline int OpenedSquadCapacityTM = 2;  // maximum size of an open squad in team modes
-  static inline float RequestSecDelay = 1.0f;   // seconds; see Ajax::GetRequestDelayed
-  static inline int MAX_EXP = 0;
-  static inline bool DefaultAutoswitchWpn = true;  // initial value of the option AutoSwitchWeapon
-  static inline bool UseAnimationOnDeath = false;
-  static inline bool AIBattleOnIdle = true;
-  static inline int AIEnableUserLevel = 0;
+  static inline int OpenedSquadCapacityTM = 2;      // maximum size of an open squad in team modes
+  static inline float RequestSecDelay = 1.0f;       // seconds; see Ajax::GetRequestDelayed
+  static inline bool DefaultAutoswitchWpn = true;   // initial value of the option AutoSwitchWeapon
 
   static inline int MinLevelToCreateClan = 5;
   static inline int MinLevelToEnterClan = 5;
   static inline int MinSecBetweenBlueprintsRequestsInClan = 28800;
-  static inline int BlueprintsCountByOneRequest = 10;
   static inline int MaxBlueprintDonationCount = 2;  // copies of a blueprint that a member can donate for each request
 
   static inline bool EnableFirebase = true;  // whether the analytics and push service starts
-  static inline int DisableIosIapClientValidate = 1;
   // The player is asked to rate the game at exactly this level; 0 or less: never.
   static inline int UserLvlToShowRateUs = 3;
   static bool EnabledRateUs() { return UserLvlToShowRateUs > 0; }
@@ -134,8 +127,6 @@ class Configuration {
   // the others how many of one advert network. The counters are reset every AdsTimeoutRefresh minutes.
   static inline int AdsTimeoutRefresh = 60;
   static inline int AdsIronSourceCount = 0;  // 0: no adverts at all
-  static inline int AdsLumenMaxCount = 5;
-  static inline int AdsGoogleMaxCount = 5;
   static inline int AdsHuaweiMaxCount = 5;
   static inline int AdsPlaceVideoChest = 6;
   static inline int AdsPlaceVideoSupplyChest = 6;
@@ -191,8 +182,6 @@ class Configuration {
   static inline bool ShowLineRendererForGrenadeLaunchers = false;
   static inline bool RejectInAppPurchasesConfirmationForDebug = false;
   static inline bool SimulateFrontPurchaseRejecting = false;
-  static inline bool SimulateDeferredIOSPurchasing = false;
-  static inline bool ForceUseOldNavMeshForBots = false;
 
   // --- Menu
   // The idle animations that suit a menu character with this weapon.
@@ -210,21 +199,16 @@ class Configuration {
   static inline int LobbyRandomPopups = 3;             // number of offers that the lobby opens by itself
   static inline int LobbyAfterBattleRandomPopups = 0;
   static inline bool SkipBankSetIfAnyItemBought = true;
-  static inline bool LoadingSkinByMaterial = true;
-  static inline bool LoadingTextureViewByMaterial = false;
 
   // --- Joining a battle
   static inline int JoinToPlayRoomTimeoutSecBombMode = 25;  // JoinToPlayRoomTimeoutSec for the bomb modes
   static inline bool AllowSwitchGameLogicServerOnStucking = true;
-  static inline BattleAIMode DefaultAIModeForAIBattleOnIdle = BattleAIMode::SinglePlayerAI;
-  static inline BattleAIMode DefaultAIModeForFirstBattles = BattleAIMode::SinglePlayerAI;
   static inline bool CheckEquippedWeaponsAndWearsOnStartBattle = true;
   static inline std::array<int, 3> PingLevelValues{300, 350, 450};  // ms; thresholds of the bad-connection icon
   static int MaxSuitablePingForBattle() { return PingLevelValues[0]; }
   static constexpr float DelaySecBeforeBattleServerInfoStartedToUpdate = 1.0f;
   static constexpr int RefreshBattleServerAttemptsCount = 3;
   static constexpr float TimoutSecForGetBattleServerInfoResponse = 3.0f;
-  static constexpr GameModeType DefaultGameModeTypeForFastRoomConnection = GameModeType::TEAM_DEATHMATCH;
 
   // --- Battle
   static inline float FaderInDuration = 0.2f;  // seconds of fading to black before a spawn is requested
@@ -238,7 +222,6 @@ class Configuration {
   static inline bool IsCrouchingAllowedWhileMove = false;
   static inline bool EnableDroppedWeaponAutoPicking = true;
   static inline float LocalPlayerReadyStateDelaySec = 3.0f;  // how long the weapon-ready pose lasts after a shot
-  static inline float SniperDelayNegative = 0.5f;
   static inline float PlayerHPAndEnergyProgressBarsFadingSpeed = 1.0f;
   static inline float PlayerHPAndEnergyProgressBarsFadingDelaySec = 0.5f;
   static constexpr bool MaintainEquipmentLayers = true;
@@ -259,25 +242,48 @@ class Configuration {
 
   // Display of other players.
   static inline bool EnableThirdLookWeaponModelAnimation = true;
-  static inline bool IsThirdLookShellEffectAllowed = true;
   static inline bool LaserTraceObstacles = false;
   static inline float MaxDepenetrationVelocity = 2.0f;  // limits how fast the bodies of a ragdoll are pushed apart
 
   // Projectiles.
-  static inline float DroppedBombGravity = 0.04f;
-  static inline float DroppedBombBounce = 0.35f;
   static inline float RocketActivationSqrRadius = 9.0f;
   static inline float RocketHomingActivationSqrRadius = 4.0f;
   static inline float KnifeSpeed = 1.0f;
+  static inline float GrenadeBlowOnContactWithCombatUnitActivationSqrRadius = 4.0f;
+
+  // --- Without effect. These can be set, but the game does not use them.
+  // Settings that the server sends.
+  static inline int TimeoutSingleRoom = 30;
+  static inline int MAX_EXP = 0;
+  static inline bool UseAnimationOnDeath = false;
+  static inline bool AIBattleOnIdle = true;
+  static inline int AIEnableUserLevel = 0;
+  static inline int BlueprintsCountByOneRequest = 10;
+  static inline int DisableIosIapClientValidate = 1;
+  static inline int AdsLumenMaxCount = 5;
+  static inline int AdsGoogleMaxCount = 5;
+  // Switches of the debug console.
+  static inline bool ForceUseOldNavMeshForBots = false;
+  static inline bool SimulateDeferredIOSPurchasing = false;
+  // Others.
+  static inline bool LoadingSkinByMaterial = true;
+  static inline bool LoadingTextureViewByMaterial = false;
+  static inline BattleAIMode DefaultAIModeForAIBattleOnIdle = BattleAIMode::SinglePlayerAI;
+  static inline BattleAIMode DefaultAIModeForFirstBattles = BattleAIMode::SinglePlayerAI;
+  static constexpr GameModeType DefaultGameModeTypeForFastRoomConnection = GameModeType::TEAM_DEATHMATCH;
+  static inline float SniperDelayNegative = 0.5f;
+  static inline bool IsThirdLookShellEffectAllowed = true;
   static inline float KillStreakSpeed = 1.0f;
   static inline float GrenadeGravityInUnits = 0.17f;
   static inline float GrenadeSpeedPercentAfterReflection = 0.35f;
   static inline int GrenadePointsToFlightDurationRatio = 100;
-  static inline float GrenadeBlowOnContactWithCombatUnitActivationSqrRadius = 4.0f;
   static constexpr float GRENADE_MIN_SPEED_TO_SLEEP = 0.2f;
   static constexpr float GrenadeAngle = 8.0f;
   static constexpr float GrenadeThrowSpeed = 2.0f;
   static constexpr float BoosterSpeed = 1.0f;
+  // Only used in game/toolbox/.
+  static inline float DroppedBombGravity = 0.04f;
+  static inline float DroppedBombBounce = 0.35f;
 
  private:
   static inline bool _enableTeammateCollision = false;

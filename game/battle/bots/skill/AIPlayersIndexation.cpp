@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "game/battle/modes/score/GameScore.h"
+#include "game/core/config/Configuration.h"
 
 AIPlayersIndexation::AIPlayersIndexation(const GameScore& gameScore, BattleTeam winnerTeam)
     : _gameScore(&gameScore), _winnerTeam(winnerTeam) {}
 
 float AIPlayersIndexation::GetPlayerProgressRation(UserId userID, float koefByTeam) const {
-  constexpr float kNeutralRating = 0.5f, kManyKills = 25;
+  constexpr float kNeutralRating = 0.5f, kManyKills = Configuration::AI_RATIO_INDEXATION_KOEF;
   const ScorePlayer* const player = _gameScore->GetPlayer(userID);
   if (!player) return kNeutralRating;
   const auto kills = static_cast<float>(player->Kills), deaths = static_cast<float>(player->Deaths);

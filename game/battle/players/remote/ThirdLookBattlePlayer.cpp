@@ -39,7 +39,6 @@ ThirdLookBattlePlayer::~ThirdLookBattlePlayer() = default;
 // --- Life cycle
 
 void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle) {
-  constexpr float kImpactTimeoutSeconds = 0.7f;
   const battle::PlayerInfoDataContract& info = playerData.ActorInfo.value();
   // The components find each other when the object becomes active. The fighter stays hidden and cannot be hit until the
   // first spawn.
@@ -65,7 +64,8 @@ void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   InitKit(info.CurrentKit);
   PreloadWeapons(info.CurrentKit);
   InitAnimation();
-  _impactController = std::make_unique<ThirdlLookImpactController>(*this, Owner(), kImpactTimeoutSeconds);
+  _impactController = std::make_unique<ThirdlLookImpactController>(
+      *this, Owner(), Configuration::IMPACT_UPDATE_INTERVAL_THIRD_LOOK_SEC);
 }
 
 void ThirdLookBattlePlayer::InitKit(const battle::KitDC& kit) {

@@ -29,6 +29,7 @@
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
+#include "game/core/config/Configuration.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/core/utils/Utils.h"
 
@@ -99,8 +100,8 @@ std::unique_ptr<FirstLookColdWeaponController> Self::CreateColdWeaponController(
 }
 
 std::unique_ptr<BaseImpactController> Self::CreateImpactController() {
-  constexpr float kImpactTimeoutSeconds = 0.7f;
-  return std::make_unique<TopDownLocalPlayerImpactController>(*this, kImpactTimeoutSeconds);
+  return std::make_unique<TopDownLocalPlayerImpactController>(*this,
+                                                              Configuration::IMPACT_UPDATE_INTERVAL_THIRD_LOOK_SEC);
 }
 
 IControllerProcessor& Self::BombProcessor(bool) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/config/Configuration.h"
 #include "game/core/types/ItemTypes.h"
 #include "game/net/battle/CustomTypes.h"
 #include "game/net/battle/Messages.h"
@@ -35,7 +36,7 @@ struct MoveRequest {
 // The short form of a move, in ten bytes.
 struct MoveNewRequest {
   static constexpr OperationCode Code = OperationCode::MoveNew;
-  static constexpr Delivery SentAs = {.isReliable = false, .channel = 1};
+  static constexpr Delivery SentAs = {.isReliable = false, .channel = Configuration::MoveEventChannel};
   uint8_t Sequence = 0;
   MoveData Move;
   std::optional<uint8_t> BotActorID;
