@@ -400,6 +400,9 @@ bool Renderer::IsWindowSoftwareRendered() {
 int Renderer::Quality() {
   return quality;
 }
+float Renderer::SceneScale() {
+  return IsOpen() ? SceneDrawer::ResolutionScale() : 1;
+}
 void Renderer::SetQuality(int level) {
   quality = Clamp(level, 0, 3);
   if (!IsOpen()) return;

@@ -57,6 +57,8 @@ class Renderer {
   // GPU, at most 1 is used.
   static int Quality();
   static void SetQuality(int level);
+  // The resolution at which the scene is drawn, as a fraction of Width() and Height(). The image is scaled up.
+  static float SceneScale();
   static bool IsWindowSoftwareRendered();
 
   // Draws one frame: the scenes of all cameras, then the 2D triangles from the handlers of OnDraw2D. The scene is not

@@ -540,6 +540,10 @@ void SceneDrawer::Open() {
   drawer.white = Texture::FromPixels(1, 1, {0xffffffff});
 }
 
+float SceneDrawer::ResolutionScale() {
+  return drawer.quality.scale;
+}
+
 void SceneDrawer::SetQuality(int level, bool isSoftware) {
   drawer.quality = kQualities[Clamp(level, 0, 3)];
   drawer.isSoftware = isSoftware;

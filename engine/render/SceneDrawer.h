@@ -11,6 +11,7 @@ class SceneDrawer {
   static void Close();
   // Sets the quality from 0 to 3. Call it after Open. A software renderer leaves out the most expensive effects.
   static void SetQuality(int level, bool isSoftware);
+  static float ResolutionScale();  // see Renderer
 
   // Draws the view of all active cameras. Those with a target draw into it. The others draw into `framebuffer`, unless
   // 2D graphics cover the whole screen. Returns whether the framebuffer was filled.

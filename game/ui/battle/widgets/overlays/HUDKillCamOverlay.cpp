@@ -75,10 +75,9 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   camera->LookAt(face);
   HideNearbyPlayers(target, *killerTr);
   OnTakingPicture(true);
-  // The resolution at which the game renders the scene. It is reduced at the lowest quality.
-  const float resolutionScale = Renderer::Quality() == 0 ? 0.55f : 1;
-  _screenshot = _killCam->RenderToTexture(CeilToInt(Renderer::Width() * resolutionScale),
-                                          CeilToInt(Renderer::Height() * resolutionScale));
+  // The image fades in over the scene, so it needs no higher resolution than the scene has.
+  const float scale = Renderer::SceneScale();
+  _screenshot = _killCam->RenderToTexture(CeilToInt(Renderer::Width() * scale), CeilToInt(Renderer::Height() * scale));
   OnTakingPicture(false);
   _screenshotTex->SetTexture(_screenshot.get());
   co_await WaitSeconds(_waitForShowDeathDummy);
