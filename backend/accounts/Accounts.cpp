@@ -265,7 +265,7 @@ void Accounts::Store(std::initializer_list<Account*> accounts, Clan* clan) {
     throw;
   }
   for (const Account* account : accounts) AddToIndex(*account);
-  for (const Account* account : accounts) OnStored(*account);
+  OnStored();
 }
 
 void Accounts::AddToIndex(const Account& account) {

@@ -46,7 +46,7 @@ class Accounts {
   // none of them are stored.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
-  engine::Event<const Account&> OnStored;  // once for each account
+  engine::Event<> OnStored;  // raised once after each `Store`
   // Moves recent changes from the file's log into the file itself, so that a copy of the file is complete. Called now
   // and then.
   void Checkpoint() { _file.EmptyLog(); }

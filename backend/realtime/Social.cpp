@@ -59,8 +59,8 @@ constexpr Relation kRelations[] = {
 }  // namespace
 
 Social::Social(Accounts& accounts) : Application(accounts, "Social") {
-  accounts.OnStored.Add(&_listener, [this](const Account& account) {
-    if (Squad* const squad = SquadOf(account.Id())) UpdateMembers(*squad);
+  accounts.OnStored.Add(&_listener, [this] {
+    for (auto& [id, squad] : _squads) UpdateMembers(squad);
   });
 }
 
@@ -243,7 +243,6 @@ void Social::ChangeState(const Call& call) {
   } else {
     _rooms[call.account.Id()] = room;
   }
-  if (Squad* const squad = SquadOf(call.account.Id())) UpdateMembers(*squad);
   SendState(call.account, room == 0 ? UserOnlineStatus::Online : UserOnlineStatus::InBattle);
 }
 

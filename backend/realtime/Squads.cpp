@@ -214,7 +214,6 @@ void Social::ChangeSquadAsOwner(const Call& call, Squad& squad) {
       squad.mode = options.mode;
       squad.map = options.map;
       answer();
-      UpdateMembers(squad);
       return SendToSquad(squad, MessageOf(social::ChangeOptionSquadEvent{now, squad.type, squad.mode, squad.map}));
     }
     case social::OperationCode::ReadyBattleSquad: {

@@ -11,6 +11,22 @@ using namespace engine;
 
 namespace backend {
 
+namespace {
+
+// The documents of the items that players can own.
+struct ItemKind {
+  CRCType document;
+  CCItemType type;
+};
+constexpr ItemKind kItemKinds[] = {
+    {CRCType::WEAPONS, CCItemType::WEAPON},   {CRCType::WEAPON_PARTS, CCItemType::WEAPON_PART},
+    {CRCType::WEARS, CCItemType::WEAR},       {CRCType::GRENADES, CCItemType::GRENADE},
+    {CRCType::BOOSTERS, CCItemType::BOOSTER}, {CRCType::KILLSTREAK, CCItemType::KILLSTREAK},
+    {CRCType::CARD, CCItemType::CARD},        {CRCType::LOGO, CCItemType::LOGO},
+    {CRCType::MEDAL, CCItemType::MEDAL}};
+
+}  // namespace
+
 const std::vector<Json>& ItemRecords(CRCType document) {
   using enum CRCType;
   // Documents with offers that repeat. Their dates can change each day, so they are loaded again each day.
@@ -27,6 +43,12 @@ const Json& ItemRecord(CRCType document, int id) {
   const std::vector<Json>& records = ItemRecords(document);
   const auto record = std::ranges::find(records, id, [](const Json& item) { return item["i"].Int(); });
   return record == records.end() ? kNone : *record;
+}
+
+const Json& ItemRecord(CCItemType type, int id) {
+  static const Json kNone{};
+  const auto kind = std::ranges::find(kItemKinds, type, &ItemKind::type);
+  return kind == std::end(kItemKinds) ? kNone : ItemRecord(kind->document, id);
 }
 
 std::optional<JSON_Blueprint> FindBlueprint(int id) {
@@ -81,13 +103,7 @@ std::vector<int> IncludedParts(int weapon) {
 }
 
 void GiveEverything(Account& account) {
-  constexpr std::pair<CRCType, CCItemType> kKinds[] = {
-      {CRCType::WEAPONS, CCItemType::WEAPON},   {CRCType::WEAPON_PARTS, CCItemType::WEAPON_PART},
-      {CRCType::WEARS, CCItemType::WEAR},       {CRCType::GRENADES, CCItemType::GRENADE},
-      {CRCType::BOOSTERS, CCItemType::BOOSTER}, {CRCType::KILLSTREAK, CCItemType::KILLSTREAK},
-      {CRCType::CARD, CCItemType::CARD},        {CRCType::LOGO, CCItemType::LOGO},
-      {CRCType::MEDAL, CCItemType::MEDAL}};
-  for (const auto& [document, type] : kKinds) {
+  for (const auto& [document, type] : kItemKinds) {
     for (const Json& item : ItemRecords(document)) {
       const bool isUpgrade = item["ena"].Int() == static_cast<int>(ItemStateType::Upgrade);
       if (item["i"].Int() > 0 && !isUpgrade) account.Give(type, item["i"].Int());

@@ -17,6 +17,7 @@ struct Account;
 
 // An item's record in a catalogue document, or null if there is none.
 const engine::Json& ItemRecord(CRCType document, int id);
+const engine::Json& ItemRecord(CCItemType type, int id);
 const std::vector<engine::Json>& ItemRecords(CRCType document);
 // Returns the record as a struct: FindItem<JSON_Weapon>(CRCType::WEAPONS, 110).
 template <class Item>

@@ -53,14 +53,13 @@ constexpr DropGroup kGroups[] = {
 
 struct PlanGroup {
   int number, drop;
-  CRCType document;  // the document of the items that are made from these blueprints
   CCItemType makes;
   int wearType = 0;  // only for clothes of this type; 0: any type
 };
-constexpr PlanGroup kPlanGroups[] = {{103, 21, CRCType::WEAPONS, CCItemType::WEAPON},
-                                     {104, 20, CRCType::WEARS, CCItemType::WEAR},
-                                     {106, 20, CRCType::WEARS, CCItemType::WEAR, kMasks},
-                                     {113, 28, CRCType::KILLSTREAK, CCItemType::KILLSTREAK}};
+constexpr PlanGroup kPlanGroups[] = {{103, 21, CCItemType::WEAPON},
+                                     {104, 20, CCItemType::WEAR},
+                                     {106, 20, CCItemType::WEAR, kMasks},
+                                     {113, 28, CCItemType::KILLSTREAK}};
 
 bool IsOfRarity(const Json& item, int rarity) {
   const auto own = ItemRarityTypeHelper::ConvertOldToNew(ItemRarityType{item["rar"].Int()});
@@ -103,9 +102,9 @@ std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
     for (const Json& plan : ItemRecords(CRCType::BLUEPRINT)) {
       if (!Has(plan, "it", static_cast<int>(group.makes))) continue;
       const int made = plan["iid"].Int();
-      const Json& item = ItemRecord(group.document, made);
+      const Json& item = ItemRecord(group.makes, made);
       // Skips blueprints of upgrades whose basic item is not in the game.
-      if (!IsInGame(item) || !IsInGame(ItemRecord(group.document, ChainOf(group.makes, made).front()))) continue;
+      if (!IsInGame(item) || !IsInGame(ItemRecord(group.makes, ChainOf(group.makes, made).front()))) continue;
       if (IsOfRarity(item, row.r) && (group.wearType == 0 || Has(item, "wt", group.wearType)))
         drops.push_back({group.drop, plan["i"].Int()});
     }
@@ -277,12 +276,7 @@ Code OpenChest(const Change& change) {
 
 int CreditsIfOwned(const Account& account, const Reward& reward) {
   if (!IsOwned(account, reward)) return 0;
-  const auto group = std::ranges::find_if(kGroups, [&](const DropGroup& each) {
-    const auto drop = Reward::Read(RewardSource::Chest, each.drop, reward.id, 1);
-    return drop && drop->itemType == reward.itemType;
-  });
-  if (group == std::end(kGroups)) return 0;
-  return CreditsForDuplicate(ItemRecord(group->document, reward.id)["rar"].Int()).count;
+  return CreditsForDuplicate(ItemRecord(reward.itemType, reward.id)["rar"].Int()).count;
 }
 
 uint32_t NextFreeTime(ChestType type) {

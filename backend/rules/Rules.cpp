@@ -155,11 +155,8 @@ Code TakeParts(const Change& change) {
 // Whether copies of the blueprint can only pay for an upgrade, and not make a new item. This is so if the blueprint
 // belongs to an upgrade of an item that the shop sells.
 bool IsOnlyForUpgrades(const JSON_Blueprint& plan) {
-  const auto isOf = [&](const KitRow* row) { return row->type == static_cast<CCItemType>(plan.it); };
-  constexpr const KitRow* kRows[] = {&kWeapons, &kWears, &kKillStreaks};
-  const auto row = std::ranges::find_if(kRows, isOf);
-  if (row == std::end(kRows)) return false;
-  return ItemStateType{ItemRecord((*row)->document, plan.iid)["ena"].Int()} == ItemStateType::Upgrade;
+  const Json& item = ItemRecord(static_cast<CCItemType>(plan.it), plan.iid);
+  return ItemStateType{item["ena"].Int()} == ItemStateType::Upgrade;
 }
 
 // Makes an item from copies of its blueprint. Does not check the player's level, because blueprints give early access

@@ -20,13 +20,6 @@ int64_t TradeTime() {
   return Time::UtcMilliseconds() / 1000;
 }
 
-CRCType DocumentOf(CCItemType type) {
-  return type == CCItemType::WEAPON        ? CRCType::WEAPONS
-         : type == CCItemType::WEAR        ? CRCType::WEARS
-         : type == CCItemType::WEAPON_PART ? CRCType::WEAPON_PARTS
-                                           : CRCType::KILLSTREAK;
-}
-
 ShopCost ReadPrice(const Json& record) {
   JSON_ShopCost price;
   if (!record["sc"].IsNull()) ReadJson(record["sc"], TypeOf<JSON_ShopCost>(), &price);
@@ -79,7 +72,7 @@ template <CCItemType type>
 Code BuyItem(const Change& change) {
   Account& account = change.account;
   const int id = change.approval.subject;
-  const Json& item = ItemRecord(DocumentOf(type), id);
+  const Json& item = ItemRecord(type, id);
   const ShopCost price = ReadPrice(item);
   if (ItemStateType{item["ena"].Int()} != ItemStateType::Enable || price == ShopCost()) return Code::SYSTEM_ERROR;
   if (account.OwnedOfChain(type, id) != 0) return Code::SYSTEM_ERROR;

@@ -268,12 +268,12 @@ Code ChangeRank(const ClanAction& action) {
 }
 
 Code ChangeAccess(const ClanAction& action) {
-  constexpr int kMaxLevel = 30, kMaxTrophies = 500'000;
   const int type = action.request.Number("type"), level = action.request.Number("lvl"),
             trophies = action.request.Number("trop");
   const bool isValid = type >= static_cast<int>(ClanAccessType::Disable) &&
-                       type <= static_cast<int>(ClanAccessType::Open) && level >= 0 && level <= kMaxLevel &&
-                       trophies >= 0 && trophies <= kMaxTrophies;
+                       type <= static_cast<int>(ClanAccessType::Open) && level >= 0 &&
+                       level <= ClanRules::kMaxRequiredLevel && trophies >= 0 &&
+                       trophies <= ClanRules::kMaxRequiredTrophies;
   if (!ClanRules::CanChangeAccess(action.rank) || !isValid) return Code::CLAN_ACCESS_DENIED;
   action.clan.access = type;
   action.clan.minLevel = level;

@@ -5,12 +5,16 @@
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/ClanProtocol.h"
 
-// Rules for the names of clans, and the permissions of each rank. The client and the servers share them.
+// Rules for the names of clans, their requirements, and the permissions of each rank. The client and the servers share
+// them.
 namespace ClanRules {
 
 // In UTF-16 units, inclusive.
 constexpr size_t kMinNameLength = 3, kMaxNameLength = 16, kMinTagLength = 3, kMaxTagLength = 4,
                  kMinDescriptionLength = 10, kMaxDescriptionLength = 260;
+
+// The highest requirements that a clan can set for new members.
+constexpr int kMaxRequiredLevel = 30, kMaxRequiredTrophies = 500'000;
 
 // Return NONE if the text is valid.
 ErrorInfo::CODE CheckName(const std::string& name);

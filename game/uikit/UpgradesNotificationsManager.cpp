@@ -31,11 +31,6 @@ bool IsUnusedArmour(const Ref<IUpgradableCCItem>& item) {
   return wear && wear->WearType == CCWearType::Others && !wear->IsUsedByLocalUser();
 }
 
-bool HasCopiesFor(const BaseUpgrade& level) {
-  const Blueprint* const blueprint = ShopManager::Instance().GetBlueprintByID(level.BlueprintID);
-  return !blueprint || blueprint->CurrentCount() >= level.BlueprintCountToUpgrade;
-}
-
 void OnLevelChanged() {
   if (LocalUser::Level() == std::exchange(knownLevel, LocalUser::Level())) return;
   marked.clear();
@@ -93,7 +88,7 @@ void AddAvaliableUpg(Items& invItems, IUpgradableCCItem* upgItem) {
   if (upgItem->Upgrade->IsInProgress() || upgItem->Upgrade->IsDelayPassed()) return;
   const BaseUpgrade* const bought = upgItem->Upgrade->GetLastBuyedLevel();
   const BaseUpgrade* const next = bought ? bought->NextLevel() : nullptr;
-  if (next && next->Cost && HasCopiesFor(*next) &&
+  if (next && next->Cost && ShopUpgradesManager::HasBlueprintsFor(*next) &&
       ShopCostHelper::CanBuyCheck(*next->Cost, ShopCostHelper::NotEnoughMoneyBehaviourType::None)) {
     invItems.emplace_back(upgItem);
   }

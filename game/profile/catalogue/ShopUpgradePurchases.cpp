@@ -51,12 +51,16 @@ bool ShopUpgradesManager::Decline() {
   return false;
 }
 
+bool ShopUpgradesManager::HasBlueprintsFor(const BaseUpgrade& upg) {
+  const Blueprint* const blueprint = BlueprintOf(upg);
+  return !blueprint || blueprint->CurrentCount() >= upg.BlueprintCountToUpgrade;
+}
+
 bool ShopUpgradesManager::MeetsRequirements(const BaseUpgrade& upg) {
   if (upg.IsLocked() || !upg.IsEnabled || !upg.RewardShopItem) return false;
-  const Blueprint* const blueprint = BlueprintOf(upg);
-  if (!blueprint || blueprint->CurrentCount() >= upg.BlueprintCountToUpgrade) return true;
-  Log::Warning("[ShopUpgradesManager] Upgrade {0} takes {1} copies of blueprint {2}, and the player has {3}",
-               upg.UpgradeID, upg.BlueprintCountToUpgrade, blueprint->ID, blueprint->CurrentCount());
+  if (HasBlueprintsFor(upg)) return true;
+  Log::Warning("[ShopUpgradesManager] Upgrade {0} takes {1} copies of blueprint {2}, and the player has fewer",
+               upg.UpgradeID, upg.BlueprintCountToUpgrade, upg.BlueprintID);
   OnBlueprintsMissing(upg);
   return false;
 }

@@ -51,6 +51,8 @@ class ShopUpgradesManager : public engine::Object {
   bool HasItemOrUpgrade(const CCItem& item) const;
   // Replaces an item by its upgrade in the inventory and in all kits. The upgrade keeps the attached parts.
   void ReplaceItem(IUpgradableCCItem& previous, IUpgradableCCItem& next);
+  // Whether the player has enough copies of the blueprint that the level takes, or it takes none.
+  static bool HasBlueprintsFor(const BaseUpgrade& upg);
   // Marks all items of the chain below the player's highest one as not owned.
   static void DisablePassedUpgradeItems(const UpgradeChain& chain);
 
@@ -81,7 +83,8 @@ class ShopUpgradesManager : public engine::Object {
   engine::Event<const BoughtUpgrade&> OnBuyKillStreakUpgradeRequestDone;
   // The server has replied to ReduceUpgradeDelayByADS. The second argument tells whether it accepted.
   engine::Event<BaseUpgrade&, bool> OnUpgradeTimeReductionDone;
-  // Raised if the player has too few copies of the blueprint for the upgrade. Chests contain more of them.
+  // Raised by the functions above if the player has too few copies of the blueprint that the upgrade takes. The menu
+  // then shows the chests, because they contain blueprints.
   static inline engine::Event<const BaseUpgrade&> OnBlueprintsMissing;
   // The purchase of an upgrade has failed: it was not sent, was refused, or got no reply. The argument is always false.
   engine::Event<bool> OnDeclineUpgrade;

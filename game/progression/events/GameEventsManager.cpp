@@ -119,6 +119,13 @@ void BaseGameEventsManager::InitUserGameEvent(Callback<bool> done) {
   AskWebServer<UserEventsReply>(request, {&LocalUser::Session(), onReply});
 }
 
+void BaseGameEventsManager::WhenInited(Callback<> act) {
+  if (_isInited) return act();
+  InitUserGameEvent({this, [this, act](bool) {
+                       if (_isInited) act();
+                     }});
+}
+
 void BaseGameEventsManager::TakeUserGroups(std::vector<UserGameEventGroup> groups) {
   _userGroups = std::move(groups);
   _isInited = true;

@@ -24,6 +24,8 @@ class BaseGameEventsManager : public engine::Object {
   bool IsInited() const { return _isInited; }
   void MarkOutdated() { _isInited = false; }  // the records are loaded again before their next use
   void InitUserGameEvent(engine::Callback<bool> done = {});
+  // Calls `act` at once or, if the records must be loaded first, after that. Does not call it if they cannot be loaded.
+  void WhenInited(engine::Callback<> act);
   const std::vector<UserGameEventGroup>& UserGroups() const { return _userGroups; }
   const UserGameEventGroup* GetUserGameEventGroup(int groupId) const;  // null if there is none
   void TakeUserGroups(std::vector<UserGameEventGroup> groups);         // replaces all records by the server's

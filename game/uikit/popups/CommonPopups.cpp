@@ -100,9 +100,7 @@ void PopupManagerV2::ShowPurchaseConfirmationPopup(const CCItem& item, Callback<
 }
 
 void PopupManagerV2::ShowUpgradePurchaseConfirmationPopup(const BaseUpgrade& upg, Callback<bool> onCheckDoneHandler) {
-  const Blueprint* const blueprint =
-      upg.BlueprintCountToUpgrade ? ShopManager::Instance().GetBlueprintByID(upg.BlueprintID) : nullptr;
-  if (blueprint && blueprint->CurrentCount() < upg.BlueprintCountToUpgrade) {
+  if (!ShopUpgradesManager::HasBlueprintsFor(upg)) {
     OnBlackMarketWanted();
     return onCheckDoneHandler(false);
   }

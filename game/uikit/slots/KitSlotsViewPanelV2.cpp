@@ -40,7 +40,8 @@ ENGINE_DESCRIBE(KitSlotsViewPanelV2) {
   using P = KitPanel;
   is.Fields<&P::_uiKitsGrid, &P::_mainWpnSlotView, &P::_sidearmWpnSlotView, &P::_thirdWpnSlotView, &P::_maskSlotView,
             &P::_armorSlotView, &P::_bootsSlotView, &P::_headSlotView, &P::_hatSlotView, &P::_explosiveGrenadeSlotView,
-            &P::_tacticalGrenadeSlotView, &P::_boosterSlotView, &P::_killStreak_1, &P::_killStreak_2>();
+            &P::_tacticalGrenadeSlotView, &P::_boosterSlotView, &P::_killStreak_1, &P::_killStreak_2, &P::_skinSlotView,
+            &P::_glovesSlotView>();
 }
 
 void KitPanel::Fill(UserKit* kit) {
@@ -143,9 +144,9 @@ void KitPanel::CountBySlot(const std::vector<const CCItem*>& items, void (BaseSl
     if (view) (*view.*show)(static_cast<int>(std::ranges::count_if(items, belongs)));
   };
   const auto weapons = [](int slot) { return [slot](const CCItem* item) { return IsForWeaponSlot(*item, slot); }; };
-  const auto wears = [](CCWearType type) {
-    return [type](const CCItem* item) {
-      return item->ItemType() == CCItemType::WEAR && static_cast<const Wear*>(item)->WearType == type;
+  const auto wears = [](auto... types) {
+    return [types...](const CCItem* item) {
+      return item->ItemType() == CCItemType::WEAR && ((static_cast<const Wear*>(item)->WearType == types) || ...);
     };
   };
   const auto grenades = [](GrenadeSlotType slot) {
@@ -163,6 +164,8 @@ void KitPanel::CountBySlot(const std::vector<const CCItem*>& items, void (BaseSl
   count(_bootsSlotView, wears(CCWearType::Boots));
   count(_headSlotView, wears(CCWearType::Heads));
   count(_hatSlotView, wears(CCWearType::Hats));
+  count(_skinSlotView, wears(CCWearType::Shirts, CCWearType::Pants));
+  count(_glovesSlotView, wears(CCWearType::Gloves));
   count(_explosiveGrenadeSlotView, grenades(GrenadeSlotType::Explosive));
   count(_tacticalGrenadeSlotView, grenades(GrenadeSlotType::Tactical));
   count(_boosterSlotView, all(CCItemType::BOOSTER));

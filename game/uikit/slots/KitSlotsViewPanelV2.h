@@ -44,6 +44,8 @@ class KitSlotsViewPanelV2 : public engine::Component {
   engine::Ref<WeaponSlotViewV2> _mainWpnSlotView, _sidearmWpnSlotView, _thirdWpnSlotView;
   engine::Ref<WearSlotViewV2> _maskSlotView, _armorSlotView, _bootsSlotView, _headSlotView;
   engine::Ref<HatSlotView> _hatSlotView;
+  // Only their badges are filled here. Gloves have no slot, but share a button.
+  engine::Ref<BaseSlotViewV2> _skinSlotView, _glovesSlotView;
   engine::Ref<BoostSlotViewV2> _explosiveGrenadeSlotView, _tacticalGrenadeSlotView, _boosterSlotView;
   engine::Ref<KillStreakSlotViewV2> _killStreak_1, _killStreak_2;
   engine::Callback<UIKitViewItemV2&> _onKitSelectedHandler;

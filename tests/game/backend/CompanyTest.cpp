@@ -285,6 +285,12 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   EXPECT_EQ(lines[0], lines[1]);
   EXPECT_EQ(lines[0], lines[2]);
 
+  backend::Clan& clan = backend.accounts.CreateClan("Bears", "BRS", bob);
+  clan.logo = 2;
+  backend.accounts.Store({}, &clan);
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(SquadController::Instance().CurrentSquad()->FindMember(bob.Id())->ClanLogoID, 2);
+
   others[0].OperationKickSquad(player.Id());  // refused, because only the squad's owner may remove members
   manager.SendOpKickFromSquad(bob.Id());
   EXPECT_THAT(Take(), ElementsAre(Format("{0} is out", bob.Id())));

@@ -664,7 +664,9 @@ TEST_F(Squads, NobodyIsLedIntoAModeAboveHisLevel) {
   const auto returnAtLevel = [&](int level) {
     for (const auto& mate : mates) {
       mate->social.OperationChangeState(5, 1);
-      backend.accounts.Find(mate->player.UserID())->info.lvl = mate == mates[1] ? level : 30;
+      backend::Account& account = *backend.accounts.Find(mate->player.UserID());
+      account.info.lvl = mate == mates[1] ? level : 30;
+      backend.accounts.Store(account);
       mate->social.OperationChangeState(0, 0);
     }
     FrameLoop::Run(0.2f);

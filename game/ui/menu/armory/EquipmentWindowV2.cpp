@@ -1,13 +1,10 @@
 #include "game/ui/menu/armory/EquipmentWindowV2.h"
 
-#include <algorithm>
-
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Wear.h"
-#include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/ChosenMode.h"
 #include "game/rooms/RoomConnectorsFactory.h"
@@ -20,10 +17,7 @@
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/ui/menu/viewer/Viewer3DDragController.h"
-#include "game/uikit/NewlyAddedItemsManager.h"
-#include "game/uikit/UpgradesNotificationsManager.h"
 #include "game/uikit/slots/KitSlotsViewPanelV2.h"
-#include "game/uikit/views/SmallNotificationViewV2.h"
 
 using namespace engine;
 using EquipmentWindow = EquipmentWindowV2;
@@ -33,7 +27,7 @@ ENGINE_DESCRIBE(EquipmentWindowV2) {
   is.Fields<&EquipmentWindow::_kitSlotPanel, &EquipmentWindow::_skinSlotView, &EquipmentWindow::_changeViewToTPanel,
             &EquipmentWindow::_chageViewToCTPanel, &EquipmentWindow::_bootsBtn, &EquipmentWindow::_headsBtn,
             &EquipmentWindow::_dragArea, &EquipmentWindow::_modeLabel, &EquipmentWindow::_specialization,
-            &EquipmentWindow::_newGloves, &EquipmentWindow::_betterGloves, &EquipmentWindow::_otherPanel>();
+            &EquipmentWindow::_otherPanel>();
   is.Methods<&EquipmentWindow::OnWeaponSlotClicked, &EquipmentWindow::OnWearSlotClicked,
              &EquipmentWindow::OnGrenadeSlotClicked, &EquipmentWindow::OnChangeBoosterBtnClicked,
              &EquipmentWindow::OnKillStreakSlotClicked, &EquipmentWindow::OnSpecializationBtnClicked,
@@ -73,7 +67,6 @@ void EquipmentWindow::Fill() {
   UserKit* const kit = _kit->Kit();
   if (!kit) return;
   _kitSlotPanel->Fill(kit);
-  FillWearBadges();
   if (CharacterView3DContainer* const fighter = CharacterView()) {
     fighter->ResetViewToSelectedKit();
     fighter->OnChangeWeaponMainSlot(kit->WeaponSlot);
@@ -81,25 +74,6 @@ void EquipmentWindow::Fill() {
   SetChangeViewButtonsState();
   constexpr CCWearType kSpecializations[] = {CCWearType::Gloves, CCWearType::Boots, CCWearType::Heads};
   for (size_t i = 0; i < _specialization.size(); ++i) _specialization[i]->Fill(kit->View[kSpecializations[i]]);
-}
-
-// Counts uniforms and gloves, which KitSlotsViewPanelV2 leaves out.
-void EquipmentWindow::FillWearBadges() {
-  UpgradesNotificationsManager::Items upgradable;
-  for (Wear* const wear : Inventory::Instance().Wears()) {
-    UpgradesNotificationsManager::AddAvaliableUpg(upgradable, wear);
-  }
-  const auto count = [](const auto& items, std::initializer_list<CCWearType> types) {
-    return static_cast<int>(std::ranges::count_if(items, [&](const auto& item) {
-      const auto* const wear = dynamic_cast<const Wear*>(item.Get());
-      return wear && std::ranges::find(types, wear->WearType) != types.end();
-    }));
-  };
-  const NewlyAddedItemsManager::Items& added = NewlyAddedItemsManager::ItemsOf(CCItemType::WEAR);
-  _skinSlotView->SetNewItemNotificationsCount(count(added, {CCWearType::Shirts, CCWearType::Pants}));
-  _skinSlotView->SetNewUpgradeNotificationsCount(count(upgradable, {CCWearType::Shirts, CCWearType::Pants}));
-  _newGloves->SetCount(count(added, {CCWearType::Gloves}));
-  _betterGloves->SetCount(count(upgradable, {CCWearType::Gloves}));
 }
 
 // Offers to buy a kit if the clicked slot is empty. Otherwise does nothing, because the panel selects the kit itself.

@@ -8,7 +8,6 @@
 
 class CharacterView3DContainer;
 class KitSlotsViewPanelV2;
-class SmallNotificationViewV2;
 class SpecializationViewBase;
 class UIKitViewItemV2;
 class UpgradableSlotView;
@@ -41,7 +40,6 @@ class EquipmentWindowV2 : public WindowBaseV2 {
 
  private:
   void Fill();
-  void FillWearBadges();
   void OnKitItemClicked(UIKitViewItemV2& view);
   void SetChangeViewButtonsState();
   CharacterView3DContainer* CharacterView() const;
@@ -54,8 +52,6 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<engine::LocalisedText> _modeLabel;
   std::vector<engine::Ref<SpecializationViewBase>> _specialization;  // gloves, boots, headset
-  // The badges of the button to the specialisation, because gloves have no slot of their own.
-  engine::Ref<SmallNotificationViewV2> _newGloves, _betterGloves;
   engine::Ref<engine::UiRect> _otherPanel;
   std::optional<KitWatch> _kit;
 };

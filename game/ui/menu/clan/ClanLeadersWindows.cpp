@@ -10,6 +10,7 @@
 #include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/records/ClanRules.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/clans/ClanLists.h"
@@ -233,8 +234,9 @@ void ClanSettingsWindowV2::Fill() {
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) return;
   FillClan();
-  _minLevelSelector->Init(clan->MinUserLevelToEnterClan, 0, kMaxLevel, 1, [](int level) { return ToText(level); });
-  _minTropiesSelector->Init(clan->MinUserTropiesToEnterClan, 0, ClanSearchWindowV2::kMaxTrophies,
+  _minLevelSelector->Init(clan->MinUserLevelToEnterClan, 0, ClanRules::kMaxRequiredLevel, 1,
+                          [](int level) { return ToText(level); });
+  _minTropiesSelector->Init(clan->MinUserTropiesToEnterClan, 0, ClanRules::kMaxRequiredTrophies,
                             ClanSearchWindowV2::kTrophiesStep, Utils::GetMoneyFormattedStr);
   _accessType = clan->ClanAccessType;
   _accessTypeView.Fill(_accessType);

@@ -49,8 +49,6 @@ class ClanRequestsHandlingWindowV2 : public WindowBaseV2 {
 // The clan's settings, for leaders. The rules for joining are sent when the window closes.
 class ClanSettingsWindowV2 : public WindowBaseV2 {
  public:
-  static constexpr int kMaxLevel = 30;  // the servers' limit
-
   void OnChangeNameBtnClicked();
   void OnChangeDescriptionBtnClicked();
   void OnChangeLogoBtnClicked();

@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/records/ClanRules.h"
 #include "game/social/Clan.h"
 #include "game/social/LocalUserClan.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
@@ -74,7 +75,7 @@ void ClanSearchWindowV2::OnCreate() {
   _input->SetCharacterLimit(30);
   _input->OnSubmit.Add(this, [this](const std::string&) { Search(); });
   _canJoinToggle->OnChanged.Add(this, [this](bool) { FillClansList(); });
-  _minTropiesCountSelector->Init(0, 0, kMaxTrophies, kTrophiesStep, Utils::GetMoneyFormattedStr);
+  _minTropiesCountSelector->Init(0, 0, ClanRules::kMaxRequiredTrophies, kTrophiesStep, Utils::GetMoneyFormattedStr);
   _accessTypeChooser->OnAccessTypeHasBeenChanged = {this, [this](ClanAccessType type) {
                                                       _accessType = type;
                                                       _accessTypeView.Fill(type);

@@ -35,7 +35,7 @@ struct ClanAccessTypeView {
 // The search for clans. Players can also create their own here.
 class ClanSearchWindowV2 : public WindowBaseV2 {
  public:
-  static constexpr int kTrophiesStep = 50, kMaxTrophies = 500'000;
+  static constexpr int kTrophiesStep = 50;
 
   void OnSearchBtnClicked() { Search(); }
   void OnChangeClanAccessTypeBtnClicked();

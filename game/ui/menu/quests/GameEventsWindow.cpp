@@ -172,10 +172,7 @@ void GameEventsWindow::Select(int group) {
   const GameEventGroupData* const events = TimedEvents().GetGameEventGroup(group);
   if (events) {
     GameEventsManager::SaveActiveGroupToPrefs(*events);
-    const auto join = [group](bool isRead) {
-      if (isRead) TimedEvents().ActivateGameEventGroup(group);
-    };
-    if (events->IsOpen()) TimedEvents().IsInited() ? join(true) : TimedEvents().InitUserGameEvent({this, join});
+    if (events->IsOpen()) TimedEvents().WhenInited({this, [group] { TimedEvents().ActivateGameEventGroup(group); }});
   }
   Fill();
 }

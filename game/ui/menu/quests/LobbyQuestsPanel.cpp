@@ -43,10 +43,7 @@ void NameCurrentQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& shown) {
 // The player joins all open events automatically.
 void JoinEvents(const Object& owner) {
   GameEventsManager& events = GameEventsManager::Instance();
-  if (events.IsInited()) return events.CheckAndActivateGroupsIfNeeded();
-  events.InitUserGameEvent({&owner, [](bool isRead) {
-                              if (isRead) GameEventsManager::Instance().CheckAndActivateGroupsIfNeeded();
-                            }});
+  events.WhenInited({&owner, [&events] { events.CheckAndActivateGroupsIfNeeded(); }});
 }
 
 }  // namespace

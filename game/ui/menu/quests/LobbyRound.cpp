@@ -52,10 +52,9 @@ void LobbyGameEventCircular::OnDisable() {
 
 void LobbyGameEventCircular::CheckAndActivateGroupIfNeeded() {
   const auto beginNext = [] {
-    if (Rounds().IsInited() && !CurrentRound())
-      Rounds().RandomActivateGroup(GameEventsCircularManager::GroupType::KillerChest, {});
+    if (!CurrentRound()) Rounds().RandomActivateGroup(GameEventsCircularManager::GroupType::KillerChest, {});
   };
-  Rounds().IsInited() ? beginNext() : Rounds().InitUserGameEvent({this, [beginNext](bool) { beginNext(); }});
+  Rounds().WhenInited({this, beginNext});
 }
 
 void LobbyGameEventCircular::Fill() {
