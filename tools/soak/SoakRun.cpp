@@ -29,14 +29,14 @@ constexpr int kBattleSeconds = 60;
 constexpr float kWebFailureRate = 0.05f, kDisconnectRate = 0.004f;
 
 // The allowed increase of a count per minute. A small one is normal, because friends, kits and chats fill up slowly.
-double Allowance(const std::string& count) {
+double MaxGrowthPerMinute(const std::string& count) {
   return count == "heapKB" ? 100 : count == "objects" ? 5 : 1;
 }
 
 // The allowed increase of a client's resource count, per minute and also per battle. Its heap may grow more, because it
 // keeps the last lines of its log.
-double AllowanceOfClient(const std::string& count) {
-  return count == "heapKB" ? 250 : Allowance(count);
+double MaxGrowthOfClient(const std::string& count) {
+  return count == "heapKB" ? 250 : MaxGrowthPerMinute(count);
 }
 
 double Now() {
@@ -447,12 +447,12 @@ void SoakRun::JudgeLeaks() {
   const double cachesFullAt = CachesFullAt();
   std::string table;
   std::map<std::string, std::vector<std::string>> findings;  // messages by count name, for counts that grow too fast
-  const auto judge = [&](const std::string& who, const LeakCheck& leakCheck, double since, auto rise, auto allowance) {
+  const auto judge = [&](const std::string& who, const LeakCheck& leakCheck, double since, auto rise, auto maxGrowth) {
     std::ofstream(_options.folder / (who + ".counts")) << leakCheck.ToString();
     auto trends = leakCheck.TrendsSince(since);
     for (auto& [count, trend] : trends) {
       trend.perMinute = std::invoke(rise, trend);
-      if (trend.perMinute <= allowance(count)) continue;
+      if (trend.perMinute <= maxGrowth(count)) continue;
       findings[count].push_back(Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
     }
     return trends;
@@ -471,7 +471,7 @@ void SoakRun::JudgeLeaks() {
     // Do not judge clients that are restarted now and then: their memory still grows because their caches fill up.
     if (client.QuitsNowAndThen()) continue;
     const auto rise = [](const LeakCheck::Trend& trend) { return trend.steadily; };
-    const auto trends = judge(client.Name(), client.leakCheck, cachesFullAt, rise, &AllowanceOfClient);
+    const auto trends = judge(client.Name(), client.leakCheck, cachesFullAt, rise, &MaxGrowthOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
     for (const auto& [count, left] : client.leakCheck.GrowthInGapsSince(cachesFullAt)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
@@ -486,7 +486,7 @@ void SoakRun::JudgeLeaks() {
     // count is only a leak if it rises in two clients, or kClearLeakFactor times as fast as allowed.
     constexpr double kClearLeakFactor = 5;
     const bool isChance =
-        findings[count].size() == 1 && trends.back().perMinute < kClearLeakFactor * AllowanceOfClient(count);
+        findings[count].size() == 1 && trends.back().perMinute < kClearLeakFactor * MaxGrowthOfClient(count);
     isChance ? findings[count].clear() : report(count);
   }
   // A battle may leave something behind because it was loaded for the first time. It is only a leak if three of four
@@ -495,7 +495,7 @@ void SoakRun::JudgeLeaks() {
   for (auto& [count, left] : leftByBattles) {
     const auto quarter = left.begin() + left.size() / 4;
     std::ranges::nth_element(left, quarter);
-    if (left.size() >= kMinBattles && *quarter > AllowanceOfClient(count))
+    if (left.size() >= kMinBattles && *quarter > MaxGrowthOfClient(count))
       _report.Fail(Check::Leaks, Format("three battles of four leave {0} {1} or more behind", *quarter, count));
   }
   addRow("usual client", middle);
@@ -508,13 +508,13 @@ void SoakRun::JudgeLeaks() {
   const bool areServersJudged = _faultsBegan + _options.seconds - serversWarm >= kMinWatchSeconds;
   // The heap may grow by a kilobyte per client and minute, because data kept for each account, such as its last
   // replies, still fills up. Counts that depend on connected players are only checked after the players have left.
-  const auto allowance = [this](const std::string& count) {
-    if (count == "heapKB") return std::max<double>(Allowance(count), _options.clients);
+  const auto maxGrowthOfServer = [this](const std::string& count) {
+    if (count == "heapKB") return std::max<double>(MaxGrowthPerMinute(count), _options.clients);
     const bool isOfPlayers = count == "connections" || count == "squads" || count == "rooms";
-    return isOfPlayers ? std::numeric_limits<double>::infinity() : Allowance(count);
+    return isOfPlayers ? std::numeric_limits<double>::infinity() : MaxGrowthPerMinute(count);
   };
   for (const auto& [who, leakCheck] : areServersJudged ? _serversLeakChecks : std::map<std::string, LeakCheck>()) {
-    const auto trends = judge(who, leakCheck, serversWarm, &LeakCheck::Trend::Lasting, allowance);
+    const auto trends = judge(who, leakCheck, serversWarm, &LeakCheck::Trend::Lasting, maxGrowthOfServer);
     addRow(who, trends);
     for (const auto& [count, trend] : trends) report(count);
   }

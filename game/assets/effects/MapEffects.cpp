@@ -29,7 +29,8 @@ ENGINE_DESCRIBE(RepeatedMapEffect) {
   is.Fields<&RepeatedMapEffect::_delaySec, &RepeatedMapEffect::_delayBeforeLoopSec, &RepeatedMapEffect::_loop>();
 }
 
-// Moves and rotates an object from one pose to another. Without a loop, it starts immediately.
+// Moves and rotates an object from one pose to another. If `_loop` is false, it does so once at the start of the scene,
+// and ignores the waiting times.
 class MapEffectMoverAlongLine : public RepeatedMapEffect {
  public:
   void OnStart() override { _loop ? static_cast<void>(StartRoutine(Loop())) : RunOnce(); }

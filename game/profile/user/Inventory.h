@@ -80,7 +80,7 @@ class Inventory : public Singleton<Inventory> {
   void RemoveBlueprint(const ::Blueprint& blueprint);  // call this when no copy is left
 
   engine::Event<CCItem&> OnAddedSomeItem;            // after each purchase, even if the player already had the item
-  engine::Event<::Blueprint&> OnBlueprintItemAdded;  // after new copies, and after the item has been crafted
+  engine::Event<::Blueprint&> OnBlueprintItemAdded;  // the player got copies of it, or crafted its item
   engine::Event<CCItem&> OnItemTimerEnd;             // a rental has ended
 
   // --- Fitting weapon parts. The functions for several parts notify the server. After changing single parts, call

@@ -11,7 +11,8 @@ class LCMLayer : public BaseAnimationFlowLayer {
  public:
   engine::Vec2 moveVector;  // right and forward, each -1 to 1
   float moveNormalizedTime = 0, jumpNormalizedTime = 0, crouchNormalizedTime = 0;
-  // While both are true, the trunk only bends for crouching, and only the positions of its bones change.
+  // Whether the fighter aims, and whether his weapon has a sight. While he aims through a sight, the trunk does not
+  // bend: crouching only lowers it.
   bool IsAim = false, IsOptic = false;
 
   void SetMoveVector(float x, float y) { moveVector = {x, y}; }

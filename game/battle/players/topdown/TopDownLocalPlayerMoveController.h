@@ -2,8 +2,8 @@
 
 #include "game/battle/control/motor/MoveController.h"
 
-// Moves the local player seen over the shoulder. The body follows the calculator smoothly, without a delay. The HUD
-// shows no sprint button.
+// Moves the local player while the camera looks over his shoulder. The visible body is smoothed, but not delayed by
+// MotorPrediction as in first person. The HUD has no sprint button.
 class TopDownLocalPlayerMoveController : public MoveController {
  public:
   engine::Vec3 moveVector() const;  // in the fighter's local space

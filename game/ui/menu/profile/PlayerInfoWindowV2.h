@@ -130,8 +130,7 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   engine::Ref<AccesLimiterUIHover> _lockedLevel;
   int _lastViewedUserID = 0;  // 0: the local player
   bool _isRequested = false;  // whether `_lastViewedUserID` was set by Open, and is not shown yet
-  // The displayed user by the number of windows that the player can go back to. The way back may contain this window
-  // several times.
+  // The user shown at each depth of the window stack, which can contain this window several times.
   std::vector<int> _usersOfSteps;
   int _clanId = 0;
   engine::Subscriptions _friendsNews;

@@ -79,7 +79,7 @@ class BombRound : public WithEachView<ClientBattleTest> {
         });
   }
   static bool IsPromptSeen() {
-    return display::Strength(display::Part(MainSceneGui::Instance()->HUDContainer(), "BombPrompt")) > 0;
+    return display::VisibleAlpha(display::Part(MainSceneGui::Instance()->HUDContainer(), "BombPrompt")) > 0;
   }
   static bool AreSitesSeen() {
     return MainSceneGui::Instance()->HUDContainer().GetComponentInChildren<BombPlantAreaPointer>();

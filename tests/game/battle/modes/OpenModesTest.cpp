@@ -143,7 +143,7 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
   Run(1);
   for (const char* const skull : {"Ladder/First", "Ladder/Second"}) {
     const SceneObject& shown = display::Part(MainSceneGui::Instance()->HUDContainer(), skull);
-    EXPECT_LT(display::Strength(shown), 0.5f) << skull;
+    EXPECT_LT(display::VisibleAlpha(shown), 0.5f) << skull;
   }
 
   // A player who rejoins sees his progress at once, not only after he has spawned.
@@ -188,7 +188,7 @@ TEST_F(OpenModes, AKillRightAfterAStepKeepsItsSkull) {
   kill(Enemy(1));  // the skulls are still fading out after the previous step
   Run(1);
   const auto strength = [](std::string_view skull) {
-    return display::Strength(display::Part(MainSceneGui::Instance()->HUDContainer(), skull));
+    return display::VisibleAlpha(display::Part(MainSceneGui::Instance()->HUDContainer(), skull));
   };
   EXPECT_GT(strength("Ladder/First"), 0.5f);
   EXPECT_LT(strength("Ladder/Second"), 0.5f);

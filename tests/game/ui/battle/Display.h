@@ -18,7 +18,7 @@ inline engine::SceneObject& Part(const engine::SceneObject& whole, std::string_v
 }
 
 // The effective alpha; 0 while the object is inactive.
-inline float Strength(const engine::SceneObject& part) {
+inline float VisibleAlpha(const engine::SceneObject& part) {
   const auto* const graphic = part.GetComponentInChildren<engine::Graphic>();
   if (!part.IsActive() || !graphic || !graphic->IsEnabled()) return 0;
   float alpha = graphic->RendererAlpha();
@@ -30,11 +30,11 @@ inline float Strength(const engine::SceneObject& part) {
 
 // Returns an empty text if it is not visible.
 inline std::string Words(const engine::SceneObject& part) {
-  return Strength(part) > 0 ? engine::Ref(part.GetComponent<engine::Text>())->GetText() : "";
+  return VisibleAlpha(part) > 0 ? engine::Ref(part.GetComponent<engine::Text>())->GetText() : "";
 }
 
 inline std::string SignOn(const engine::SceneObject& part) {
-  return Strength(part) > 0 ? part.GetComponent<engine::Image>()->GetSprite()->Name() : "";
+  return VisibleAlpha(part) > 0 ? part.GetComponent<engine::Image>()->GetSprite()->Name() : "";
 }
 
 }  // namespace display

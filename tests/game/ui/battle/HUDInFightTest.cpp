@@ -34,7 +34,7 @@ class HUDInFight : public ClientBattleTest {
  protected:
   static SceneObject& Screen() { return MainSceneGui::Instance()->HUDContainer(); }
   static SceneObject& Part(std::string_view path) { return display::Part(Screen(), path); }
-  static bool Shows(std::string_view path) { return display::Strength(Part(path)) > 0; }
+  static bool Shows(std::string_view path) { return display::VisibleAlpha(Part(path)) > 0; }
   static std::string Says(std::string_view path) { return display::Words(Part(path)); }
   static std::string Rounds() { return Says("Ammo/Loaded") + Says("Ammo/Reserve"); }
   static std::string RoundsInGun() { return Format("{0}/{1}", MyWeapon().LoadedAmmo, MyWeapon().AmmoReserve); }
@@ -373,7 +373,7 @@ TEST_F(HUDInFight, AStoredLayoutIsTakenAtOnceAndADamagedOneLeavesTheDisplayWhole
   const float scale = MainSceneGui::Instance()->GUIScale();
   EXPECT_NEAR(moved.Center().y, (24 + 300) * scale, 1);
   EXPECT_NEAR(moved.width, 520 * scale, 1);
-  EXPECT_FLOAT_EQ(display::Strength(Part("WeaponItem")), 0.5f);
+  EXPECT_FLOAT_EQ(display::VisibleAlpha(Part("WeaponItem")), 0.5f);
 
   HUDLayoutDataManager::Instance().Store(R"([{"name": "WeaponItem"}])", 0);
   EXPECT_THAT(Errors(), testing::Contains(testing::HasSubstr("HUD layout")));

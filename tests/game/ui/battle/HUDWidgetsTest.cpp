@@ -46,7 +46,7 @@ class HUDWidgets : public testing::Test {
     return *Templates::Instantiate("Battle/HUD/" + name, &canvas)->GetComponentInChildren<T>(true);
   }
   SceneObject& Part(std::string_view path) const { return display::Part(canvas, path); }
-  bool Shows(std::string_view path) const { return display::Strength(Part(path)) > 0; }
+  bool Shows(std::string_view path) const { return display::VisibleAlpha(Part(path)) > 0; }
   std::string Says(std::string_view path) const { return display::Words(Part(path)); }
   Image& Picture(std::string_view path) const { return *Part(path).GetComponent<Image>(); }
 
@@ -82,7 +82,7 @@ TEST_F(HUDWidgets, TheCrosshairClosesAndItsMarksFadeAlikeAtAnyFrameRate) {
 
     crosshairs.ShowHitIndicators(PlayerHitZone::BASE);
     run(0.3f);
-    EXPECT_NEAR(display::Strength(Part("Gun/Hit")), 0.43f, 0.05f) << rate;
+    EXPECT_NEAR(display::VisibleAlpha(Part("Gun/Hit")), 0.43f, 0.05f) << rate;
     EXPECT_FALSE(Shows("Gun/HeadHit"));
   }
 

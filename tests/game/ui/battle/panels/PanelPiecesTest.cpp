@@ -45,7 +45,7 @@ TEST(PanelPieces, TheSkullsOfTheGunGameLightAndGoOutWithTheStage) {
   auto& scores = OnScreen<HUDScoresGunGame>("Battle/Panels/GunGameScores");
   const auto lit = [&] {
     return std::ranges::count_if(std::array{"First", "Second"},
-                                 [&](auto skull) { return display::Strength(Part(scores.Owner(), skull)) > 0.5f; });
+                                 [&](auto skull) { return display::VisibleAlpha(Part(scores.Owner(), skull)) > 0.5f; });
   };
   const std::vector<int> ladder(10);
   for (int stage = 1; stage <= 2; ++stage) {
@@ -100,9 +100,9 @@ TEST(PanelPieces, ALateWordAboutAGrenadeLeavesTheNextOnesPointerAlone) {
   grenades.DisablePointer(1);
   grenades.FreePointer(1);
   FrameLoop::Run(0.25f);
-  EXPECT_EQ(display::Strength(pointer->Owner()), 0);
+  EXPECT_EQ(display::VisibleAlpha(pointer->Owner()), 0);
   FrameLoop::Run(0.1f);
-  EXPECT_EQ(display::Strength(pointer->Owner()), 1);
+  EXPECT_EQ(display::VisibleAlpha(pointer->Owner()), 1);
 }
 
 TEST(PanelPieces, WhoeverStandsOnARoofOverAControlPointIsNotInIt) {
