@@ -25,6 +25,9 @@ class BombTask : public Kind {
   engine::Ref<BombBotContext> _bombBotContext;
 };
 
+// How far the bomb can move before a bot changes its way. A thrown bomb may still be flying when the bot sets out.
+constexpr float kMaxBombShiftMetres = 1;
+
 // A task that completes in its first tick.
 class BombStepAction : public BombTask<BaseAction> {
  protected:

@@ -20,9 +20,8 @@ void MoveToBombAction::Aim(const Vec3& bomb) {
   SetTargetPoint(ground && CanWalkTo(*ground) ? *ground : GenerateRandomPointAround(bomb, 2));
 }
 
-// Updates the destination if the bomb has moved, because a thrown bomb may still be flying when the bot sets out.
+// Updates the destination if the bomb has moved.
 TaskStatus MoveToBombAction::OnProcess(float deltaTime) {
-  constexpr float kMaxBombShiftMetres = 1;
   const std::optional<Vec3> bomb = Bomb().BombPosition();
   if (!bomb) return Status::Success;
   if (Distance(*bomb, _bomb) > kMaxBombShiftMetres) Aim(*bomb);

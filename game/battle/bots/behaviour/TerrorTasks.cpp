@@ -204,9 +204,14 @@ ENGINE_DESCRIBE(MoveToDroppedBombToPickItAction) {
 struct PickDroppedBombAction : BombTask<BaseAction> {
   static constexpr float kSecondsToAskAgain = 1;
 
-  void OnEnter() override { _secondsToNextRequest = 0; }
+  void OnEnter() override {
+    _secondsToNextRequest = 0;
+    _bomb = Bomb().BombPosition().value_or(Vec3());
+  }
   Status OnProcess(float deltaTime) override {
     if (Bomb().BombCurrentState() != BombState::Dropped) return Status::Success;
+    // The bomb was still flying when the bot arrived, so it must follow it.
+    if (Distance(Bomb().BombPosition().value_or(_bomb), _bomb) > kMaxBombShiftMetres) return Status::Failure;
     _secondsToNextRequest -= deltaTime;
     if (_secondsToNextRequest > 0 || !Bomb().CanBotPickBombByTime()) return Status::Running;
     _secondsToNextRequest = kSecondsToAskAgain;
@@ -216,6 +221,7 @@ struct PickDroppedBombAction : BombTask<BaseAction> {
 
  private:
   float _secondsToNextRequest = 0;
+  Vec3 _bomb;  // position when the bot arrived
 };
 ENGINE_DESCRIBE(PickDroppedBombAction) {}
 
