@@ -172,10 +172,10 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   if (group == _goods.Shop.end()) return Result::UnknownInGameShopGroup;
   const auto item = std::ranges::find(group->second, request.ItemIndex, &Item::Index);
   if (item == group->second.end()) return Result::UnknownInGameShopItem;
-  if (fighter.money < item->Cost) return Result::NotEnoughMoney;
   // In modes with respawns, a fighter can buy the weapon that he carries if he would spawn with another one.
   const bool keepsIt = _rounds || ofNextLife == item->ID;
   if (IsWeaponGroup(group->first) && keepsIt && fighter.life->arsenal.WithID(item->ID)) return Result::AlreadyHasWeapon;
+  if (fighter.money < item->Cost) return Result::NotEnoughMoney;
   const Result result = Deliver(fighter, group->first, *item);
   if (result == Result::OK) fighter.money -= item->Cost;
   return result;

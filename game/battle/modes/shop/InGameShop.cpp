@@ -92,8 +92,8 @@ bool InGameShop::IsOpenFor(const IBattlePlayer& fighter) const {
 CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGameShopItemData& item) const {
   using enum CS_ModeActionResult;
   if (!IsOpenFor(fighter)) return PurchasingPeriodHasBeenFinished;
-  if (fighter.GameModeMoney() < item.Cost) return NotEnoughMoney;
   if (HasWeapon(fighter, item)) return AlreadyHasWeapon;
+  if (fighter.GameModeMoney() < item.Cost) return NotEnoughMoney;
   if (item.Type == Config::EquipmentType::Armor && MayBuyArmor(fighter, item) != OK) return MayBuyArmor(fighter, item);
   if (item.Type == Config::EquipmentType::DefuseKit) {
     auto* const withKits = dynamic_cast<CS_BombGameMode*>(&_battle->GameMode());

@@ -727,8 +727,9 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_FALSE(F(1).life->arsenal.InSlot(kPistolSlot));
   EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
   EXPECT_EQ(Buy(1, EQUIPMENT, kDefuseKit), AlreadyHasDefuseKit);
-  F(1).money = 10'000;
+  F(1).money = 0;
   EXPECT_EQ(Buy(1, RIFLES, 0), AlreadyHasWeapon);
+  F(1).money = 10'000;
   EXPECT_EQ(Buy(1, PISTOLS, 0), OK);
   EXPECT_EQ(Buy(1, PISTOLS, 0), AlreadyHasWeapon);
 }

@@ -324,18 +324,18 @@ TEST_F(OpenModes, WhatHeChoosesWithFullHandsIsBoughtAsSoonAsTheyAreFree) {
 }
 
 TEST_F(OpenModes, AWeaponIsPaidForOnceHoweverOftenHeChoosesIt) {
-  constexpr int kMoney = 9000;
   Begin(1, GameModeType::CS_BOMB);
   InGameShop& shop = dynamic_cast<IInGameShopOwner&>(Battle().GameMode()).Shop();
   ASSERT_TRUE(Await([&] { return !Me().IsDead() && shop.IsOpenFor(Me()); }));
   Run(1);
-  RoomOf(Enemy()).GetFight().Find(Me().ActorID())->money = kMoney;
-  Me().ResetGameModeMoney(kMoney);
   const InGameShop::InGameShopItemData& rifle = *shop.FindItem(Me().Team(), InGameShop::ItemType::RIFLES, 0);
+  const int money = 2 * rifle.Cost - 1;
+  RoomOf(Enemy()).GetFight().Find(Me().ActorID())->money = money;
+  Me().ResetGameModeMoney(money);
   for (const char* const key : {"n", "4", "1", "4", "1"}) player::Tap(key);
   Run(2);
   EXPECT_EQ(MyWeapon().WeaponID, rifle.ID);
-  EXPECT_EQ(Me().GameModeMoney(), kMoney - rifle.Cost);
+  EXPECT_EQ(Me().GameModeMoney(), money - rifle.Cost);
   EXPECT_EQ(Says("Refusal"), "You have it already");
   EXPECT_THAT(Errors(), IsEmpty());
 }
