@@ -28,6 +28,13 @@ add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-deprecate
   -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=
   "SHELL:-Xclang -fno-pch-timestamp"
   -fdebug-default-version=4)  # the newest version that the log's stack traces support; -gdwarf-4 would imply -g
+# The compiler's usual folders of headers, except /usr/local/include, which may have other versions of the libraries.
+add_compile_options(-nostdinc)
+foreach(folder ${CMAKE_CXX_IMPLICIT_INCLUDE_DIRECTORIES})
+  if(NOT folder MATCHES "^/usr/local/")
+    add_compile_options("SHELL:-isystem ${folder}")
+  endif()
+endforeach()
 if(TOGETHER)
   add_compile_options(-fno-pie)
   add_link_options(-no-pie)  # without relocations, a test's process starts in a third less time
