@@ -62,7 +62,7 @@ struct State {
   Buttons<kMouseButtons> mouse;
   Vec2 mousePosition, mouseDelta, wheel;
   std::vector<Touch> touches;
-  bool hasTouchScreen = false, isMouseFinger = false;
+  bool isTouchInUse = false, isMouseFinger = false;
   std::string text;
   bool isTextOn = false;
 
@@ -75,7 +75,8 @@ struct State {
   std::unordered_map<SDL_FingerID, int> fingers;  // ids of the touches by the system's ids of the fingers
 
   bool isMouseLocked = false, isCursorShown = true;
-  // Where MoveMouse has put the cursor, in window coordinates; -1 once the window has reported a movement.
+  // Where MoveMouse has put the cursor, in window coordinates; -1 once the window has reported it. Other movements may
+  // be reported before.
   int movedToX = -1, movedToY = -1;
 } state;
 
@@ -123,13 +124,17 @@ bool MustWait(const DeviceEvent& what, TouchPhase reported) {
          std::ranges::any_of(state.next, isOfSameTouch);
 }
 
+void SetTouchInUse(bool isInUse) {
+  if (std::exchange(state.isTouchInUse, isInUse) != isInUse) Devices::OnDevicesChanged();
+}
+
 void TakeTouch(const DeviceEvent& what) {
-  state.hasTouchScreen |= what.index != kMouseFinger;
   const auto touch = std::ranges::find(state.touches, what.index, &Touch::id);
   const bool isLeaving = IsEnd(what.phase);
   if (touch == state.touches.end()) {
     if (what.phase != TouchPhase::Began) return;
     state.touches.push_back({what.index, what.phase, what.position, {}, what.position});
+    if (what.index != kMouseFinger) SetTouchInUse(true);
   } else if (MustWait(what, touch->phase)) {
     state.next.push_back(what);
     return;
@@ -192,9 +197,19 @@ void OnDeviceChange(InputDevice& device, DeviceChange change) {
   for (size_t button = 0; button < kMouseButtons; ++button) state.mouse.Change(button, false);
 }
 
+// Notices that the player has left the touch screen for another device.
+void OnDeviceUsed(InputDevice& device) {
+  const auto isOneOf = [&](auto&... others) { return ((&device == &others) || ...); };
+  if (isOneOf(Input::Keyboard(), Input::Mouse(), Input::Gamepad())) SetTouchInUse(false);
+}
+
 void Take(const DeviceEvent& what) {
   const bool isOfMouse = what.kind == Kind::MouseMoved || what.kind == Kind::MouseButton;
   if (isOfMouse && state.isMouseFinger) return TakeMouseAsFinger(what);
+  // Some systems also report a finger as a mouse: X11 does so while the mouse is locked. The release of a button still
+  // counts, because the player may have pressed it before he touched the screen.
+  const bool isRelease = what.kind == Kind::MouseButton && !what.isDown;
+  if (isOfMouse && !isRelease && !state.touches.empty()) return;
   switch (what.kind) {
     case Kind::Key:
       TakeKey(what.index, what.isDown);
@@ -261,6 +276,7 @@ void BeginFrame() {
   Input::Mouse().Add();
   Input::VirtualMouse().OnChanged.Add(&TakeVirtualMouse);
   Input::OnDeviceChange.Add(&OnDeviceChange);
+  Input::OnDeviceUsed.Add(&OnDeviceUsed);
   return true;
 }();
 
@@ -305,7 +321,7 @@ void TakeMouseMotion(const SDL_MouseMotionEvent& event) {
   const Vec2 position = ToPixels(window, event.x, event.y);
   const Vec2 before = ToPixels(window, event.x - event.xrel, event.y - event.yrel);
   const bool isOwnMove = event.x == state.movedToX && event.y == state.movedToY;
-  state.movedToX = state.movedToY = -1;
+  if (isOwnMove) state.movedToX = state.movedToY = -1;
   state.next.push_back(
       {.kind = Kind::MouseMoved, .position = position, .delta = isOwnMove ? Vec2() : position - before});
 }
@@ -497,7 +513,7 @@ void Devices::SetCursorShape(CursorShape shape) {
 }
 
 bool Devices::HasTouchScreen() {
-  return state.hasTouchScreen || state.isMouseFinger;
+  return state.isTouchInUse || state.isMouseFinger;
 }
 void Devices::UseMouseAsFinger(bool isFinger) {
   if (std::exchange(state.isMouseFinger, isFinger) == isFinger) return;
@@ -505,6 +521,7 @@ void Devices::UseMouseAsFinger(bool isFinger) {
   SimulateTouch(kMouseFinger, TouchPhase::Canceled, state.mousePosition);
   LockMouse(state.isMouseLocked);
   ShowCursor(state.isCursorShown);
+  OnDevicesChanged();
 }
 const std::vector<Touch>& Devices::Touches() {
   return state.touches;
@@ -595,13 +612,12 @@ bool Devices::Poll() {
   if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
     // Disables the system's own simulation of a mouse by touch. TakeTouch moves the mouse instead, because that also
     // works for simulated touches.
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHintWithPriority(SDL_HINT_TOUCH_MOUSE_EVENTS, "0", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_AUTO_UPDATE_JOYSTICKS, "0");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) {
       static const bool hasWarned = (Log::Warning("[Devices] No gamepads: {0}", SDL_GetError()), true);
       (void)hasWarned;
     }
-    state.hasTouchScreen = SDL_GetNumTouchDevices() > 0;
   }
   if (!MayHaveEvents()) return true;
   bool isRunning = true;

@@ -53,6 +53,8 @@ class Devices {
   static bool IsCursorShown();
   static void SetCursorShape(CursorShape shape);
 
+  // Whether the player uses a touch screen: from a touch until he uses another device. False for the owner of a laptop
+  // with a touch screen who plays with the mouse.
   static bool HasTouchScreen();
   static const std::vector<Touch>& Touches();
   // For testers without a touch screen: the mouse acts as a finger while its left button is held, and does nothing
@@ -63,7 +65,7 @@ class Devices {
   static float GamepadAxis(std::string_view axis);  // "leftx", "righttrigger": -1..1 or 0..1
   static bool IsGamepadDown(std::string_view button);
   static bool WasGamepadPressed(std::string_view button);
-  static Event<> OnDevicesChanged;
+  static Event<> OnDevicesChanged;  // also raised when HasTouchScreen changes
 
   // The gyroscope of the gamepad.
   static bool HasGyroscope();

@@ -16,6 +16,7 @@
 #include "game/battle/modes/coins/CoinView.h"
 #include "game/battle/modes/coins/MoneyBagGameMode.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/core/config/OptionsManager.h"
 #include "tools/Sight.h"
 #include "tools/tour/Tour.h"
 
@@ -149,7 +150,7 @@ void Fight(float seconds) {
   const float begun = Time::Now();
   bool isFiring = false;
   const auto fire = [&](bool isDown) {
-    if (Devices::HasTouchScreen()) return;  // with a touch screen, weapons fire automatically
+    if (OptionsManager::EnableAutoshot()) return;  // weapons fire automatically
     if (std::exchange(isFiring, isDown) == isDown) return;
     if (Devices::HasGamepad()) return Devices::SimulateGamepadAxis("righttrigger", isDown ? 1.0f : 0.0f);
     Devices::SimulateMouseButton(MouseButton::Left, isDown);

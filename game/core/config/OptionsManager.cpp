@@ -125,6 +125,7 @@ void ApplyDesktopDefaults() {
 // Loads the options through their setters, so that stored values take effect as if the player had just chosen them.
 void OptionBase::Load() {
   _isLoaded = true;
+  // The first scene loads the options. At that time, only a phone counts as a touch screen.
   if (!Devices::HasTouchScreen()) ApplyDesktopDefaults();
   O::SoundIsMute.Set(ToLower(Preferences::GetString(kMuteKey)) == "true");
   for (const StoredOption& stored : kStored) std::visit([](auto* option) { LoadOption(*option); }, stored);

@@ -162,7 +162,7 @@ void FighterInput::OnShowGameMenuPopupPerformed() {
 
 void FighterInput::SetZoomAndAim(bool isOn) {
   _localPlayer->SetZoom(isOn);
-  if (ZoomsWhileHeld()) _isAimBtnPressed = isOn;
+  _isAimBtnPressed = isOn && ZoomsWhileHeld();
   _localPlayer->SetIsAiming(isOn);
 }
 

@@ -1,6 +1,5 @@
 #include "game/tutorial/battle/TutorialInGameUI.h"
 
-#include "engine/input/Devices.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
@@ -63,7 +62,7 @@ void TutorialInGameUI::HideTutorialProgressPanel() {
 }
 
 void TutorialInGameUI::SetHandPanelActiveState(bool left, bool active) {
-  (left ? _leftHandPanel : _rightHandPanel)->SetActive(active && Devices::HasTouchScreen());
+  (left ? _leftHandPanel : _rightHandPanel)->SetActive(active);
 }
 
 // --- The battle's HUD
@@ -124,9 +123,9 @@ void TutorialInGameUI::HighlightKillStreakButton() {
   SetHUDButtonPointer(UiRect::Of(HUD().KillStreakActivationPanel().KS_1_GO()), true, false);
 }
 
-// Points to the fire button, which exists only on touch screens.
+// Points to the fire button, which is only shown while the player uses a touch screen.
 void TutorialInGameUI::HighlightShotWithRocketLauncher() {
-  if (Devices::HasTouchScreen()) SetHUDButtonPointer(UiRect::Of(HUD().FireButton()), true);
+  SetHUDButtonPointer(UiRect::Of(HUD().FireButton()), true);
 }
 
 void TutorialInGameUI::SetHUDButtonPointer(UiRect& btnWidget, bool circle, bool isFreeAround) {

@@ -114,6 +114,7 @@ void HUDButtonTutorialPointerV2::SetPointer(UiRect& btnWidget, bool circle, bool
 
 void HUDButtonTutorialPointerV2::OnLateFrame() {
   if (!_target) return;
+  _pointerWidget->Owner().SetActive(_target->Owner().IsActive());
   const Rect place = _target->ScreenRect();
   const Vec2 size = place.Size() / _pointerWidget->Owner().LossyScale().x;  // converts pixels to the widget's units
   _pointerWidget->SetSize({std::trunc(size.x), std::trunc(size.y)});

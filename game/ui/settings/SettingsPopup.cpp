@@ -157,7 +157,7 @@ void SettingsPopup::OnEnable() {
   ShowCensorshipRow();
   ShowRowsForDevices();
   _btnErrorMessage->SetActive(BugReports::IsAvailable());
-  Devices::OnDevicesChanged.Add(this, &SettingsPopup::ShowRowsForDevices);
+  Devices::OnDevicesChanged.Add(this, [this] { StartRoutine(FollowDevices()); });
 }
 
 void SettingsPopup::OnDisable() {
@@ -221,6 +221,12 @@ void SettingsPopup::ShowRowsForDevices() {
   // The row that selects whether the player presses or holds the aim button. Hidden on touch screens with manual fire,
   // because the thumb that fires cannot hold another button.
   show(!firesByHand || !hasTouchScreen, _zoomModeToggle);
+}
+
+// Waits until the screen is not touched, because the rows must not move under the finger that is about to tap one.
+Routine SettingsPopup::FollowDevices() {
+  while (!Devices::Touches().empty()) co_await NextFrame();
+  ShowRowsForDevices();
 }
 
 void SettingsPopup::ShowRowsForAdmin() {

@@ -46,6 +46,7 @@ class SettingsPopup : public PopupInfoV2 {
   void ListenToRows();
   void ShowChoices();
   void ShowRowsForDevices();
+  engine::Routine FollowDevices();
   void ShowRowsForAdmin();
   void ShowCensorshipRow();
   void ShowFpsInfo();

@@ -5,6 +5,7 @@
 
 #include <thread>
 
+#include "engine/input/Input.h"
 #include "engine/input/Press.h"
 #include "engine/scene/FrameLoop.h"
 
@@ -149,6 +150,36 @@ TEST(Devices, AFingerThatTouchesAsAnotherIsLiftedStartsATouchOfItsOwn) {
   }
   FrameLoop::OnInput();
   EXPECT_TRUE(Devices::Touches().empty());
+}
+
+TEST(Devices, ATouchScreenCountsFromATouchUntilThePlayerUsesAnotherDevice) {
+  Devices::Poll();  // starts the system's events
+  const InputControl button = Input::FindControl("<Mouse>/leftButton");
+  const auto report = [](uint32_t type) {
+    SDL_Event event{};
+    event.type = type;
+    if (type == SDL_MOUSEBUTTONDOWN) event.button.button = SDL_BUTTON_LEFT;
+    SDL_PushEvent(&event);
+  };
+  Devices::SimulateKey("w", true);
+  Devices::SimulateKey("w", false);
+  FrameLoop::OnInput();
+  EXPECT_FALSE(Devices::HasTouchScreen());
+  report(SDL_FINGERDOWN);
+  report(SDL_MOUSEBUTTONDOWN);  // the same finger
+  ASSERT_TRUE(Await(&Devices::HasTouchScreen));
+  EXPECT_EQ(button.Read(), Vec2());
+  Devices::SimulateMouse({70, 50});  // moved by the finger
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::HasTouchScreen());
+  report(SDL_FINGERUP);
+  ASSERT_TRUE(Await([] { return Devices::Touches().empty(); }));
+  Devices::MoveMouse({90, 50});
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::HasTouchScreen());
+  Devices::SimulateMouse({70, 50});
+  FrameLoop::OnInput();
+  EXPECT_FALSE(Devices::HasTouchScreen());
 }
 
 TEST(Devices, GamepadsComeAndGo) {

@@ -1,6 +1,7 @@
 #include "game/battle/hands/shot/ShotController.h"
 
 #include "engine/base/Time.h"
+#include "engine/input/Devices.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
@@ -111,12 +112,15 @@ void ShotController::OnOptionChanged(OptionFieldType field, const OptionValue&) 
 
 void ShotController::UpdateShotProcessorByOptionsAndCurrentWeapon() {
   if (!CurrentWeapon()) return;
+  _isProcessorForTouch = Devices::HasTouchScreen();
   _currentShotProcessor = ChooseShotProcessor(*this, Soldier(), *CurrentWeapon());
   _currentShotProcessor->OnInputAimingState(_zoom && _isAiming);
   if (_inputShotButtonState) _currentShotProcessor->OnInputShootingStart();
 }
 
 void ShotController::OnFirstShotButtonInputStart() {
+  const bool hasChangedDevice = _isProcessorForTouch != Devices::HasTouchScreen();
+  if (_currentShotProcessor && hasChangedDevice) UpdateShotProcessorByOptionsAndCurrentWeapon();
   _inputShotButtonState = true;
   if (_currentShotProcessor) _currentShotProcessor->OnInputShootingStart();
 }

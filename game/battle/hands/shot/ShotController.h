@@ -139,6 +139,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   engine::Ref<FirstLookColdWeaponController> _coldWeaponCtrl;
   const ::OnWeaponChangeMode _onWeaponChangeMode;
   std::unique_ptr<IShotProcessor> _currentShotProcessor;  // null while a weapon is being raised
+  bool _isProcessorForTouch = false;
 
   bool _shot = false, _zoom = false;  // whether the player wants to shoot, and to zoom
   // Whether the trigger was pulled since the last frame, because a click may be shorter than a frame. Stays true while

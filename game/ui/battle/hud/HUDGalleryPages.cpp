@@ -129,7 +129,7 @@ void ShowTouch() {
     part->SetEnabled(false);
     part->Show(true);
   }
-  for (auto* const part : view.Owner().GetComponentsInChildren<TouchPlace>(true)) part->Take();
+  for (auto* const part : view.Owner().GetComponentsInChildren<TouchPlace>(true)) part->Take(true);
 }
 
 void ShowZoomed(WeaponType type, const char* model) {

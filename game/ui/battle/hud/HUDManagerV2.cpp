@@ -1,5 +1,6 @@
 #include "game/ui/battle/hud/HUDManagerV2.h"
 
+#include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "game/assets/audio/SoundManager.h"
@@ -94,6 +95,10 @@ void HUDManagerV2::FollowOptions() {
   OptionsManager::OnOptionChanged.Add(_subscriptions, [this](OptionFieldType type, auto&&) { OnOptionChanged(type); });
   HUDLayoutDataManager::Instance().OnLayoutHasBeenChangedEvent.Add(_subscriptions,
                                                                    [this] { HUDViewComp().UpdateLayout(); });
+  Devices::OnDevicesChanged.Add(_subscriptions, [this] {
+    HUDViewComp().UpdateLayout();
+    HUDViewComp().UpdateJumpButtonState();
+  });
 }
 
 void HUDManagerV2::FollowLocalPlayer() {

@@ -1,5 +1,7 @@
 #include "game/ui/battle/widgets/KeyCap.h"
 
+#include <cmath>
+
 #include "engine/input/Devices.h"
 #include "engine/ui/UiRect.h"
 #include "game/ui/battle/widgets/ControlHints.h"
@@ -29,13 +31,18 @@ void TouchScreenSwitch::Show(bool hasTouch) {
   }
 }
 
-void TouchPlace::OnCreate() {
-  if (Devices::HasTouchScreen()) Take();
-}
-
-void TouchPlace::Take() {
-  UiRect::Of(Owner()).SetAnchoredPosition(_position);
-  Owner().SetLocalScale(Vec3{_scale, _scale, 1});
+void TouchPlace::Take(bool hasTouch) {
+  constexpr float kSame = 0.001f;
+  UiRect& rectangle = UiRect::Of(Owner());
+  const Place now{rectangle.AnchoredPosition(), Owner().LocalScale().x}, forTouch{_position, _scale};
+  if (!_usual) _usual = now;
+  const auto isAt = [&](const Place& place) {
+    return Distance(now.position, place.position) < kSame && std::abs(now.scale - place.scale) < kSame;
+  };
+  if (!isAt(forTouch) && !isAt(*_usual)) return;
+  const auto& [position, scale] = hasTouch ? forTouch : *_usual;
+  rectangle.SetAnchoredPosition(position);
+  Owner().SetLocalScale(Vec3{scale, scale, 1});
 }
 
 void KeyCap::SetAction(std::string mapAndAction) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -7,30 +8,36 @@
 
 class ControlHint;
 
-// Shows some objects only on touch screens, and others only without one.
+// Shows some objects only while the player uses a touch screen, and others only while he does not.
 class TouchScreenSwitch : public engine::Component {
  public:
   void Show(bool hasTouch);  // called automatically while the component is enabled
 
   void OnEnable() override { OnFrame(); }
-  void OnFrame() override;  // repeated, because a touch screen may not be detected before the first touch
+  void OnFrame() override;  // checks whether the player has changed to a touch screen or back
   static void Describe(engine::ClassBuilder<TouchScreenSwitch>& is);
 
  private:
   std::vector<engine::Ref<engine::SceneObject>> _withTouch, _withoutTouch;
 };
 
-// Gives a control another position and size on touch screens. Applied before the player's layout.
+// Gives a control another position and size while the player uses a touch screen. HUDLayoutV2 calls it.
 class TouchPlace : public engine::Component {
  public:
-  void Take();
-
-  void OnCreate() override;
+  // Does nothing if the player has put the control elsewhere. The first call stores the usual place, so it must come
+  // before the player's layout.
+  void Take(bool hasTouch);
   static void Describe(engine::ClassBuilder<TouchPlace>& is);
 
  private:
+  struct Place {
+    engine::Vec2 position;
+    float scale = 1;
+  };
+
   engine::Vec2 _position;
   float _scale = 1;
+  std::optional<Place> _usual;  // without touch
 };
 
 // Shows the key for an action of the battle, or the gamepad's button if the player uses a gamepad. The object is hidden

@@ -634,6 +634,20 @@ TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
   ExpectAgreement();
 }
 
+TEST_F(Hands, ABoltRifleAimsFirstOnlyWhileItsPlayerUsesATouchScreen) {
+  BeginWith("SR_Osprey");
+  for (const bool isTouch : {true, false, true}) {
+    Devices::UseMouseAsFinger(isTouch);
+    const int before = Trigger().TotalShotIndexInCurrentBattle();
+    Trigger().OnFirstShotButtonInputStart();
+    Run(0.1f);
+    EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), before + !isTouch);
+    Trigger().OnFirstShotButtonInputEnd();
+    Run(3);
+  }
+  Devices::UseMouseAsFinger(false);
+}
+
 TEST_F(Hands, WhoPullsTheTriggerBeforeTheLastShotIsConfirmedAimsAgain) {
   BeginWith("SR_Osprey");
   OptionsManager::AimShooting.Set(true);

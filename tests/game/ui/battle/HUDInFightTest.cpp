@@ -337,6 +337,38 @@ TEST_F(HUDInFight, TwoThumbsPlayAWholeLife) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(HUDInFight, TheControlsFollowThePlayerToAnotherDevice) {
+  Begin();
+  SpawnMe();
+  const Vec2 usual = Middle("BoosterBtn");
+  Tap(FreePlace());
+  EXPECT_TRUE(Shows("FireBtn"));
+  const Vec2 forThumbs = Middle("BoosterBtn"), stick = Middle("MoveJoystick");
+  EXPECT_GT(Distance(forThumbs, usual), 20);
+
+  // The player presses a key while his thumbs walk and fire.
+  Finger(1, TouchPhase::Began, stick);
+  Finger(1, TouchPhase::Moved, stick + Vec2{0, 100});
+  Finger(2, TouchPhase::Began, Middle("FireBtn"), 0.5f);
+  EXPECT_GT(Battle().InputCtrl()->MoveInputVector().y, 0);
+  EXPECT_LT(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo);
+  Press("b");
+  Run(0.3f);
+  EXPECT_FALSE(Shows("FireBtn"));
+  EXPECT_EQ(Middle("BoosterBtn"), usual);
+  EXPECT_EQ(Battle().InputCtrl()->MoveInputVector(), Vec2());
+  const int rounds = MyWeapon().LoadedAmmo;
+  Run(0.5f);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, rounds);
+  Finger(1, TouchPhase::Ended, stick);
+  Finger(2, TouchPhase::Ended, stick);
+
+  Tap(FreePlace());
+  EXPECT_TRUE(Shows("FireBtn"));
+  EXPECT_EQ(Middle("BoosterBtn"), forThumbs);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(HUDInFight, AThumbFiresTheGunOfThePlane) {
   Begin();
   SpawnMe();

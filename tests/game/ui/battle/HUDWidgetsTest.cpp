@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
+#include "engine/input/Devices.h"
 #include "engine/input/OnScreenControl.h"
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
@@ -321,6 +322,15 @@ TEST_F(HUDWidgets, ALayoutComesBackAsItWasStored) {
   layout.Restore(3);
   EXPECT_EQ(Part("InspectBtn").LocalPosition(), Vec3(-120.5f, 80, 0));
   EXPECT_FLOAT_EQ(reload.CanvasGroup().Alpha(), 0.51f);
+
+  // On a touch screen, the controls that the player has not moved are larger.
+  for (const bool isTouch : {true, false}) {
+    Devices::UseMouseAsFinger(isTouch);
+    layout.Restore(3);
+    EXPECT_EQ(Part("BoosterBtn").LocalScale().x, isTouch ? 1.5f : 1);
+    EXPECT_EQ(reload.Owner().LocalScale().x, 2);
+    layout.Store(3);
+  }
 
   layout.Restore(R"([{"name": "ReloadBtn", "position": {"x": "left", "y": " 5e1 ", "z": "0"}, "scale": {}}])");
   EXPECT_EQ(reload.Owner().LocalPosition(), Vec3(1, 50, 0));

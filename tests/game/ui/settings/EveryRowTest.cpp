@@ -249,7 +249,7 @@ class EveryRow : public Senses, public testing::WithParamInterface<OptionRow> {
     SpawnMe();
     Spawn(Enemy(), kAhead + Vec3::Forward() * 2);
     Devices::SimulateGamepad(needs == OptionRow::Gamepad);
-    if (needs == OptionRow::TouchScreen) SwipeTurn();
+    Devices::UseMouseAsFinger(needs == OptionRow::TouchScreen);
     Run(0.1f);
   }
   static void Change(const OptionRow& row) {

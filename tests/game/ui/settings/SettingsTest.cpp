@@ -107,6 +107,19 @@ TEST_F(SettingsInMenu, RowsComeAndGoWithTheirDevices) {
     FrameLoop::Step();
     EXPECT_EQ(Hand::IsShown("Gamepad") && Hand::IsShown("Vibration"), isPlugged);
   }
+
+  // No row moves under the finger that is about to tap it.
+  Devices::SimulateTouch(0, TouchPhase::Began, {5, 5});
+  FrameLoop::Step();
+  FrameLoop::Step();
+  EXPECT_FALSE(Hand::IsShown("Touch"));
+  Devices::SimulateTouch(0, TouchPhase::Ended, {5, 5});
+  FrameLoop::Step();
+  FrameLoop::Step();
+  EXPECT_TRUE(Hand::IsShown("Touch"));
+  Devices::SimulateMouse({50, 50});
+  FrameLoop::Step();
+  EXPECT_FALSE(Hand::IsShown("Touch"));
 }
 
 TEST_F(SettingsInMenu, ATouchScreenHasRowsAndControlsOfItsOwn) {

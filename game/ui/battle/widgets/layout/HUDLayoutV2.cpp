@@ -5,8 +5,10 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
+#include "engine/input/Devices.h"
 #include "engine/json/Json.h"
 #include "engine/ui/Canvas.h"
+#include "game/ui/battle/widgets/KeyCap.h"
 #include "game/ui/battle/widgets/layout/DraggableItems.h"
 #include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
 
@@ -38,6 +40,9 @@ Vec3 ReadLayoutVector(const Json& json) {
 HUDLayoutV2::HUDLayoutV2(SceneObject& hud) {
   const auto items = hud.GetComponentsInChildren<BaseDraggableItemWithBoundsV2>(true);
   _draggableItems.assign(items.begin(), items.end());
+  const auto places = hud.GetComponentsInChildren<TouchPlace>(true);
+  _touchPlaces.assign(places.begin(), places.end());
+  for (TouchPlace* const place : places) place->Take(false);
   _defaultLayoutJSON = FormCurrentLayoutJSON();
 }
 
@@ -76,11 +81,20 @@ void HUDLayoutV2::Restore(std::string_view layoutJSON) const {
 
 void HUDLayoutV2::Restore(int layoutIndex) const {
   const std::string layoutJSON = HUDLayoutDataManager::Instance().GetUserLayoutJSON(layoutIndex);
-  layoutJSON.empty() ? RestoreDefault() : Restore(layoutJSON);
+  Restore(_defaultLayoutJSON);
+  if (!layoutJSON.empty()) Restore(layoutJSON);
+  FitToDevice();
 }
 
 void HUDLayoutV2::RestoreDefault() const {
   Restore(_defaultLayoutJSON);
+  FitToDevice();
+}
+
+void HUDLayoutV2::FitToDevice() const {
+  for (const Ref<TouchPlace>& place : _touchPlaces) {
+    if (place) place->Take(Devices::HasTouchScreen());
+  }
 }
 
 void HUDLayoutV2::RestoreOrDefault(int layoutIndex) const {

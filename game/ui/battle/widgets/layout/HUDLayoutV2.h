@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 
 class BaseDraggableItemWithBoundsV2;
+class TouchPlace;
 
 // Converts the positions of a HUD's controls to text and back:
 //
@@ -28,6 +29,9 @@ class HUDLayoutV2 {
   void DisableDragAbility() const;
 
  private:
+  void FitToDevice() const;  // moves the controls that have another place on touch screens
+
   std::vector<engine::Ref<BaseDraggableItemWithBoundsV2>> _draggableItems;
+  std::vector<engine::Ref<TouchPlace>> _touchPlaces;
   std::string _defaultLayoutJSON;
 };
