@@ -182,7 +182,7 @@ void ParticleSystem::Run(float seconds) {
 
 void ParticleSystem::AddParticle(const Vec3& origin, float age) {
   if (ParticleCount() >= most) return;
-  const float scale = scalesWithObject ? MeanScale(Owner()) : 1;
+  const float scale = scalesWithObject && !followsObject ? MeanScale(Owner()) : 1;
   const Vec3 inBall = PickDirection({0, 180}) * (radius * std::cbrt(FloatRange{0, 1}.Pick()));
   const Vec3 inBox = box * Vec3{kPlusMinusOne.Pick(), kPlusMinusOne.Pick(), kPlusMinusOne.Pick()} / 2;
   const Quat rotation = followsObject ? Quat() : Owner().Rotation();
@@ -230,12 +230,17 @@ void ParticleSystem::FindGround(const Vec3& from) {
 
 // --- drawing
 
+float ParticleSystem::CurrentScale() const {
+  return scalesWithObject && followsObject ? MeanScale(Owner()) : 1;
+}
+
 Vec3 ParticleSystem::InWorld(const Particle& particle) const {
-  return followsObject ? Owner().Position() + Owner().TransformDirection(particle.position) : particle.position;
+  return followsObject ? Owner().Position() + Owner().TransformDirection(particle.position) * CurrentScale()
+                       : particle.position;
 }
 
 float ParticleSystem::HalfSize(const Particle& particle) const {
-  return particle.size * ValueAtLife(sizes, Clamp01(particle.age / particle.lifetime), 1.0f) / 2;
+  return particle.size * CurrentScale() * ValueAtLife(sizes, Clamp01(particle.age / particle.lifetime), 1.0f) / 2;
 }
 
 float ParticleSystem::Transmittance(const Vec3& from, const Vec3& to) {
@@ -274,8 +279,8 @@ Mesh* ParticleSystem::DrawnMesh() const {
     const float life = Clamp01(particle.age / particle.lifetime);
     const Vec3 place = InWorld(particle);
     const Vec3 flight = facing != ParticleFacing::Flight ? Vec3()
-                        : followsObject                  ? Owner().TransformDirection(particle.velocity)
-                                                         : particle.velocity;
+                        : followsObject ? Owner().TransformDirection(particle.velocity) * CurrentScale()
+                                        : particle.velocity;
     float half = std::max(HalfSize(particle), Distance(place, eye) * leastAngle * kDegToRad / 2);
     float length = flight.Length() * stretch;
     if (mostAngle > 0 || longestAngle > 0) {

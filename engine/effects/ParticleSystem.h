@@ -79,8 +79,10 @@ class ParticleSystem : public Visual {
   float gravity = 0;  // factor of normal gravity; negative: the particles rise
   float drag = 0;     // air resistance: a particle travels `speed / drag` metres in total
   ParticleGround ground = ParticleGround::Ignore;
-  bool followsObject = false;     // particles move and turn with the object; gravity and ground are relative to it
-  bool scalesWithObject = false;  // the object's scale also applies to positions, speeds and sizes
+  bool followsObject = false;  // particles move and turn with the object; gravity and ground are relative to it
+  // The object's scale also applies to positions, speeds and sizes: with `followsObject` its current scale, otherwise
+  // the one that it had when the particle was emitted.
+  bool scalesWithObject = false;
   // Each particle leaves a trail of `subRate` particles of `subEmitter` per second.
   Ref<ParticleSystem> subEmitter;
   float subRate = 0;
@@ -125,6 +127,7 @@ class ParticleSystem : public Visual {
   void Move(Particle& particle, float seconds) const;
   float HalfSize(const Particle& particle) const;
   void FindGround(const Vec3& from);
+  float CurrentScale() const;  // factor of all particles that follow the object
   Vec3 InWorld(const Particle& particle) const;
 
   std::vector<Particle> _particles;  // the oldest first

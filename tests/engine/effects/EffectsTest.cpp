@@ -202,6 +202,22 @@ TEST_F(Effects, AStreakThatPassesTheEyeStaysThin) {
   EXPECT_LT(streak.DrawnMesh()->LocalBounds().extents.z, 0.01f);
 }
 
+TEST_F(Effects, AParticleThatFollowsAnObjectKeepsTheScaleOfThatObject) {
+  Open();
+  ParticleSystem& dot = AddSystem(1, 100);
+  dot.Owner().SetPosition({0, 0, 5});
+  dot.facing = ParticleFacing::Object;
+  dot.turn = {0};
+  dot.size = {1};
+  dot.followsObject = dot.scalesWithObject = true;
+  dot.Play();
+  for (const float scale : {1.0f, 4.0f, 0.5f}) {
+    dot.Owner().SetLocalScale(Vec3::One() * scale);
+    FrameLoop::Step();
+    EXPECT_NEAR(dot.DrawnMesh()->LocalBounds().extents.x, scale / 2, 0.01f);
+  }
+}
+
 TEST_F(Effects, ADecalTintsItsSurfaceAndMovesWithIt) {
   Open();
   SceneObject& board = AddBoard(8, {0, 0, 5}, {0.7f, 0.7f, 0.7f});
