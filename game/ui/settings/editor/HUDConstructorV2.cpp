@@ -69,6 +69,10 @@ void HUDConstructorV2::Init(const SceneObject& hudTemplate, SceneObject& hudCont
     _draggableItems.emplace_back(item);
   }
   Restore(layoutIndex);
+  Devices::OnDevicesChanged.Add(this, [this] {
+    _hudLayout->FitToDevice();
+    Clean();
+  });
 }
 
 void HUDConstructorV2::Clean() {

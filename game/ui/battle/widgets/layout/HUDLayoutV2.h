@@ -25,12 +25,12 @@ class HUDLayoutV2 {
   void Restore(int layoutIndex) const;  // the default layout if the player has stored none
   void RestoreDefault() const;
   void RestoreOrDefault(int layoutIndex) const;  // also the default layout if the stored one is damaged
+  // Moves the controls that have another place on touch screens, unless the player has put them elsewhere.
+  void FitToDevice() const;
 
   void DisableDragAbility() const;
 
  private:
-  void FitToDevice() const;  // moves the controls that have another place on touch screens
-
   std::vector<engine::Ref<BaseDraggableItemWithBoundsV2>> _draggableItems;
   std::vector<engine::Ref<TouchPlace>> _touchPlaces;
   std::string _defaultLayoutJSON;
