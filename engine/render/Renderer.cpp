@@ -255,6 +255,8 @@ bool OpenWindow(const Renderer::Settings& settings) {
   state.window =
       SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!state.window) return false;
+  // SDL starts with text input on. An input method, as for Chinese, would then take the keys that move the player.
+  SDL_StopTextInput();
   constexpr int kMinWidth = 640, kMinHeight = 360;  // smaller windows are not readable
   SDL_SetWindowMinimumSize(state.window, std::min(settings.width, kMinWidth), std::min(settings.height, kMinHeight));
   state.context = SDL_GL_CreateContext(state.window);
