@@ -93,6 +93,9 @@ class NetworkRequest final : public HttpRequest {
     set(CURLOPT_URL, url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    // Ignores the system's proxy. It cannot reach servers on this computer or in the player's own network, and the
+    // realtime connections to the same servers do not use it either.
+    set(CURLOPT_PROXY, "");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 32L);
     set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that the library supports

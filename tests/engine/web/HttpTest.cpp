@@ -64,6 +64,7 @@ struct Running {
 }  // namespace
 
 TEST(Http, TalksToAServer) {
+  setenv("http_proxy", "http://127.0.0.1:1/", 1);  // must not be used
   const Running<httplib::Server> running;
   const auto get = HttpRequest::Get("http" + running.At("/name/Ёж 1"));
   const auto post = HttpRequest::Post("http" + running.At("/form"), {{"data[name]", "a&b=я + 1%"}});
