@@ -42,11 +42,13 @@ struct Canvas {
   int width = 0, height = 0;
 };
 
+enum class Purpose { Screen, Preview, Snapshot };
+
 // All textures needed to render an image of one size.
 struct Stage {
   int width = 0, height = 0;
   int idleFrames = 0, samples = 0;
-  bool isForSnapshots = false;
+  Purpose purpose = Purpose::Screen;                         // for which it was made; images of the same size share it
   unsigned sampled = 0, sampledColor = 0, sampledDepth = 0;  // multisampled buffers
   Canvas light, depths, closed, occlusion;
   Canvas finished;  // the finished image before it is scaled up; only used if the scene has a lower resolution
@@ -168,18 +170,17 @@ void FreeStages(Judge isUnused) {
   });
 }
 
-enum class Purpose { Screen, Preview, Snapshot };
-
 Stage& StageOf(int width, int height, Purpose purpose) {
   for (const auto& stage : drawer.stages) {
     if (stage->width != width || stage->height != height) continue;
     stage->idleFrames = 0;
     return *stage;
   }
-  // Snapshots are taken one after another, in many sizes, and each stage needs some ten megabytes. Keep only one.
-  if (purpose == Purpose::Snapshot) FreeStages(&Stage::isForSnapshots);
+  // Each stage needs up to a hundred megabytes. Snapshots are taken one after another in many sizes, and the screen has
+  // a new size in each frame while the player drags the window's edge. Keep only one stage for either.
+  if (purpose != Purpose::Preview) FreeStages([=](const Stage& stage) { return stage.purpose == purpose; });
   Stage& made = *drawer.stages.emplace_back(MakeStage(width, height));
-  made.isForSnapshots = purpose == Purpose::Snapshot;
+  made.purpose = purpose;
   return made;
 }
 
