@@ -11,6 +11,7 @@
 #include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/storage/Resources.h"
 
 namespace engine {
 
@@ -260,6 +261,8 @@ bool BeginSession(ALCdevice* device, const int* attributes) {
 }
 
 bool OpenDevice() {
+  // The library reads this file at its first call, after the player's own settings.
+  setenv("ALSOFT_CONF", (Resources::Root() + "/alsoft.conf").c_str(), 0);
   return BeginSession(alcOpenDevice(nullptr), nullptr);
 }
 
