@@ -88,6 +88,11 @@ Object* MakeGlovesMeshes(std::string_view path) {
   return &gloves;
 }
 
+// Whether a pack or a vest is shown on fighters. A vest would hide the team's colours, so only models with straps are.
+bool HasStraps(const std::string& model) {
+  return !model.empty() && Model::Load(model)->FindNode("Straps") >= 0;
+}
+
 PhysicsAccessory& MakeDetachable(SceneObject& mask) {
   BoxCollider& box = mask.AddComponent<BoxCollider>();
   box.SetBox({0, -0.02f, 0.05f}, {0.17f, 0.16f, 0.14f});
@@ -132,8 +137,7 @@ Object* MakeWear(std::string_view path, const ClassInfo& type) {
   const auto isOf = [&](CCWearType wear) { return path.find(Format("/{0}/", wear)) != std::string_view::npos; };
   if (isOf(CCWearType::Gloves)) return &type == &ClassOf<SkinAsset>() ? MakeGlovesMeshes(path) : nullptr;
   if (&type != &ClassOf<SceneObject>()) return nullptr;
-  // A vest would hide the team's colours, so only accessories with straps are shown.
-  if (isOf(CCWearType::Others) && Model::Load(model)->FindNode("Straps") < 0) return nullptr;
+  if (isOf(CCWearType::Others) && !HasStraps(model)) return nullptr;
   const CCWearType made = isOf(CCWearType::Hats)    ? CCWearType::Hats
                           : isOf(CCWearType::Masks) ? CCWearType::Masks
                                                     : CCWearType::Backpacks;
@@ -150,6 +154,12 @@ Object* MakeWear(std::string_view path, const ClassInfo& type) {
 
 const Wear* FindCatalogueWear(int itemID) {
   return FindItem(ShopManager::Instance().Wears, itemID);
+}
+
+bool IsSeenOnFighter(const Wear& wear) {
+  using enum CCWearType;
+  if (wear.WearType == Boots || wear.WearType == Heads) return false;
+  return wear.WearType != Others || HasStraps(WearModelOf(wear.SystemName));
 }
 
 std::string FighterModelPath(std::string_view path) {

@@ -11,6 +11,9 @@ class Wear;
 // Null if the catalogue does not have it.
 const Wear* FindCatalogueWear(int itemID);
 
+// Whether the model of a fighter shows this item. Boots, head gear and vests are only visible on their icons.
+bool IsSeenOnFighter(const Wear& wear);
+
 // The path of a skin's model. `path` is the skin's path: "thirdlook/Japan", or "firstlook/Japan" for the arms.
 std::string FighterModelPath(std::string_view path);
 // Loads the model below "Models/Fighters/" with these gloves in advance, so that no spawn has to wait for it. A missing

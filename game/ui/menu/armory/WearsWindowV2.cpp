@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/battle/views/wear/WearMakers.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
@@ -217,8 +218,7 @@ void WearsWindow::SelectItem(Card& itemToSelect, bool firstSelection) {
     ShowTeamOf(wear->WearType);
     fighter->PlayerView()->Dress(wear, false);
   }
-  const bool isOnFighter = !wear || (wear->WearType != CCWearType::Boots && wear->WearType != CCWearType::Heads);
-  ShowPictureOf(isOnFighter ? nullptr : wear);
+  ShowPictureOf(wear && !IsSeenOnFighter(*wear) ? wear : nullptr);
   FillDefaultItem();  // selecting a skin may have changed the displayed team
 }
 

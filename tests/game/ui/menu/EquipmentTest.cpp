@@ -112,16 +112,17 @@ TEST_F(EquipmentTest, WhatIsTriedOnIsNotWornBeforeItIsChosen) {
   EXPECT_EQ(player.kits[1].wears[0], 0);
 }
 
-TEST_F(EquipmentTest, BootsAreShownAsAPictureInsteadOfTheFighter) {
-  constexpr int kCap = 101, kBoots = 611;
+TEST_F(EquipmentTest, WhatTheFighterDoesNotShowIsShownAsAPictureInsteadOfHim) {
+  constexpr int kCap = 101, kBoots = 611, kBackpack = 701, kVest = 721;
   Start();
   const CharacterView3DContainer& fighter = *Ref(Viewer3DController::Instance()->Character());
-  for (const int wear : {kCap, kBoots}) {
+  for (const auto& [wear, isPicture] :
+       {std::pair(kCap, false), std::pair(kBoots, true), std::pair(kBackpack, false), std::pair(kVest, true)}) {
     WearsWindowV2::Open(WearOf(wear)->WearType);
     AwaitFade();
     Pick(*WearOf(wear));
-    EXPECT_EQ(Part("Wears/Picture").IsActive(), wear == kBoots);
-    EXPECT_EQ(fighter.IsShown(), wear == kCap);
+    EXPECT_EQ(Part("Wears/Picture").IsActive(), isPicture) << wear;
+    EXPECT_EQ(fighter.IsShown(), !isPicture) << wear;
   }
   Click("Wears/Nothing/Name");
   EXPECT_TRUE(fighter.IsShown());
