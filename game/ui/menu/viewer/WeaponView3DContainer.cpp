@@ -29,6 +29,9 @@ constexpr float kPartViewTurn = 40;  // degrees
 // The close-up of a part if the weapon has no shop settings: the scale factor, the fraction of the distance by which
 // the part moves to the centre, and the duration in seconds.
 constexpr float kPartZoom = 1.7f, kPartCentring = 0.8f, kPartSeconds = 0.35f;
+// A charm is small and flat, and hangs on the left, which is the far side. So its close-up is nearer, and shows the
+// left side from behind: there the charm faces the camera. The turn is in degrees.
+constexpr float kCharmZoom = 2, kCharmViewTurn = 215;
 
 const WeaponShopSettingAsset* ShopSettingsOf(const Weapon& weapon) {
   const auto& all = Settings::Instance().WeaponsShop;
@@ -242,14 +245,15 @@ Routine WeaponContainer::ZoomIn(WeaponPartType type) {
   const WeaponViewSlot* const place = view ? view->Slot(type) : nullptr;
   SetScalerEnabledState(!place);
   const Vec3 from = _container->LocalPosition(), fromScale = _container->LocalScale();
-  const Vec3 toScale = _containerStartLocalScale * (place ? kPartZoom : 1);
+  const bool isCharm = type == WeaponPartType::TRINKET;
+  const Vec3 toScale = _containerStartLocalScale * (!place ? 1 : isCharm ? kCharmZoom : kPartZoom);
+  const Vec3 turn = _containerStartLocalRotation + Vec3{0, isCharm ? kCharmViewTurn : 0, 0};
   Vec3 to = _containerStartLocalPosition;
   if (place && place->slotContainer) {
     const Vec3 part = _container->InverseTransformPoint(place->slotContainer->Position());
-    to -= Quat::Euler(_containerStartLocalRotation) * (part * toScale.x) * kPartCentring;
+    to -= Quat::Euler(turn) * (part * toScale.x) * kPartCentring;
   }
-  if (_rotator)
-    _rotator->SetTarget(_containerStartLocalRotation.y, _containerStartLocalRotation.x, _containerStartLocalRotation.z);
+  if (_rotator) _rotator->SetTarget(turn.y, turn.x, turn.z);
   for (float progress = 0; progress < 1; co_await NextFrame()) {
     progress = std::min(1.0f, progress + Time::Delta() / kPartSeconds);
     _container->SetLocalPosition(Lerp(from, to, SmoothStep(0, 1, progress)));
