@@ -8,7 +8,9 @@ ENGINE_DESCRIBE(LocalisedText) {
 }
 
 void LocalisedText::SetTerm(std::string_view term) {
+  const bool removesText = IsEnabled() && term.empty() && !_term.empty();
   _term = term;
+  if (Text* const text = removesText ? GetComponent<Text>() : nullptr) text->SetText("");
   Refresh();
 }
 

@@ -109,6 +109,17 @@ TEST_F(LookTest, AParameterCannotBringMarks) {
   EXPECT_EQ(texts[0]->PreferredSize(1000), texts[1]->PreferredSize(1000));
 }
 
+TEST_F(LookTest, WithoutATermATextIsEmptyUnlessItIsSetItself) {
+  const SceneObject& screen = Show(R"({ "children": [{ "term": "Hi" }] })");
+  LocalisedText& localised = *screen.GetComponentInChildren<LocalisedText>();
+  Text& text = *localised.GetComponent<Text>();
+  localised.SetTerm("");
+  EXPECT_EQ(text.GetText(), "");
+  text.SetText("Ho");
+  localised.SetTerm("");
+  EXPECT_EQ(text.GetText(), "Ho");
+}
+
 TEST_F(LookTest, AnAdditiveImageAddsItsLightAndWhatFollowsCoversAgain) {
   Show(R"({ "fill": 0, "color": "#400000", "children": [
     { "fill": 0, "color": "#408000", "Image": { "isAdditive": true } },
