@@ -161,7 +161,7 @@ ENGINE_DESCRIBE(GachimuchiWindow) {
   using Self = GachimuchiWindow;
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_gachasTabGrid, &Self::_gachaRewardGrid, &Self::_gachaNameLoc, &Self::_timer, &Self::_dropRate,
-            &Self::_priceView, &Self::_preview, &Self::_selectedItemView, &Self::_rewardsRecieved,
+            &Self::_priceView, &Self::_chances, &Self::_preview, &Self::_selectedItemView, &Self::_rewardsRecieved,
             &Self::_gachaSpinAnimation>();
   is.Methods<&Self::OnSpinClicked, &Self::OnInfoClicked>();
 }
@@ -192,6 +192,7 @@ std::vector<GachimuchiRewardItemView*> GachimuchiWindow::Slots() const {
 
 void GachimuchiWindow::RefreshUI() {
   if (_isSpinning) return;
+  _chances->SetInteractable(true);
   const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
   auto shown = std::ranges::find(gachas, _selected, [](const GachaToSpin& each) { return each.Data->ID; });
   if (shown == gachas.end()) shown = gachas.begin();
@@ -251,6 +252,7 @@ void GachimuchiWindow::OnSpinClicked() {
   if (_isSpinning) return;
   _isSpinning = true;
   _priceView->SetButtonEnabled(false);
+  _chances->SetInteractable(false);  // the list of chances would already mark the prize as received
   GachaSpinAnimation::Slots open;
   for (GachimuchiRewardItemView* const slot : Slots()) {
     slot->SetSelected(false);

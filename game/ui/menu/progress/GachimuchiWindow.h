@@ -10,6 +10,7 @@ class CharacteristicValueV2;
 class ItemCardView;
 class SmallNotificationViewV2;
 namespace engine {
+class Button;
 class Image;
 class LayoutElement;
 class LocalisedText;
@@ -107,6 +108,7 @@ class GachimuchiWindow : public WindowBaseV2 {
   engine::ListOf<GachimuchiRewardItemView> _gachaRewardGrid;
   engine::Ref<engine::LocalisedText> _gachaNameLoc, _timer, _dropRate;
   engine::Ref<BigPriceViewV2> _priceView;
+  engine::Ref<engine::Button> _chances;
   engine::Ref<ItemCardView> _preview;
   engine::Ref<SelectedItemView> _selectedItemView;
   engine::Ref<engine::SceneObject> _rewardsRecieved;

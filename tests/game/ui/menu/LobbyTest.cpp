@@ -165,7 +165,10 @@ TEST_F(LobbyTest, AWonChestOpensOnlyWhenTheLightHasReachedIt) {
   Settle();
   auto& window = Part<GachimuchiWindow>("GachimuchiWindow");
   window.OnSpinClicked();
+  const Button& chances = Part<Button>("GachimuchiWindow/Chances");  // lists the prizes that the player has
+  EXPECT_FALSE(chances.IsInteractable());
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return !window.IsBusy(); }, 20));
+  EXPECT_TRUE(chances.IsInteractable());
   EXPECT_EQ(Active(), WindowType::GachimuchiWindow);
   EXPECT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 5));
 }
