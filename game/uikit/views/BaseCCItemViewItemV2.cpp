@@ -4,6 +4,7 @@
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/views/ItemCardView.h"
+#include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
 
@@ -15,7 +16,7 @@ ENGINE_DESCRIBE(BaseCCItemViewItemV2) {
 
 void BaseCCItemViewItemV2::Fill(CCItem& itemData) {
   _itemData = &itemData;
-  _card->Fill(itemData.Name, ItemPicture(itemData), itemData.RarityType);
+  _card->Fill(itemData.Name, ItemPicture(itemData), itemData.RarityType, TeamOfUniform(itemData));
   SetNewItemState(itemData.IsNewlyAdded);
 }
 

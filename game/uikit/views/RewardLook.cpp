@@ -6,11 +6,13 @@
 #include "engine/text/Unicode.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/types/Currencies.h"
+#include "game/core/types/TeamUtils.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/WeaponPart.h"
+#include "game/profile/items/Wear.h"
 #include "game/records/Reward.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/SpriteAtlasCache.h"
@@ -30,6 +32,7 @@ RewardLook LookOfItem(CCItem* item, int count) {
   const auto* const part = dynamic_cast<const WeaponPart*>(item);
   if (part && part->PartType == WeaponPartType::SKIN && !part->AllowedWeapons.empty())
     look.amount = Localisation::Translate(part->AllowedWeapons.front()->Name);
+  if (const std::string team = TeamOfUniform(*item); !team.empty()) look.amount = team;
   return look;
 }
 
@@ -59,6 +62,12 @@ std::string AmountOfPremium(int seconds) {
 }
 
 }  // namespace
+
+std::string TeamOfUniform(const CCItem& item) {
+  const auto* const wear = dynamic_cast<const Wear*>(&item);
+  if (!wear || !Utils::IsCCWearTypeReservedForSkin(wear->WearType)) return "";
+  return Localisation::Translate(Format("Gui/txt_{0}", Utils::GetTeamByWear(wear->WearType)));
+}
 
 RewardLook LookOf(const Reward& reward) {
   switch (reward.kind) {

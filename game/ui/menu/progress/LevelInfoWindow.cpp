@@ -15,6 +15,7 @@
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/ItemCardView.h"
+#include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
 
@@ -28,7 +29,7 @@ ENGINE_DESCRIBE(LevelInfoNewAvaliableItem) {
 void LevelInfoNewAvaliableItem::Fill(CCItem& item, Handler onItemClicked) {
   _itemModel = &item;
   _onItemClicked = std::move(onItemClicked);
-  _tile->Fill(item.Name, ItemPicture(item), item.RarityType);
+  _tile->Fill(item.Name, ItemPicture(item), item.RarityType, TeamOfUniform(item));
 }
 
 CCItem* LevelInfoNewAvaliableItem::ItemModel() const {

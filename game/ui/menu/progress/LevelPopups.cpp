@@ -140,7 +140,8 @@ std::vector<CCItem*> NewAvailableEquipmentPopupV2::ItemsOfLevel(int level) {
 void NewAvailableEquipmentPopupV2::Fill(const std::vector<CCItem*>& items) {
   constexpr int kMaxShown = 15;
   FillList(_content, std::min(static_cast<int>(items.size()), kMaxShown), [&](int index, ItemCardView& tile) {
-    tile.Fill(items[index]->Name, ItemPicture(*items[index]), items[index]->RarityType);
+    CCItem& item = *items[index];
+    tile.Fill(item.Name, ItemPicture(item), item.RarityType, TeamOfUniform(item));
   });
 }
 
