@@ -25,8 +25,8 @@ constexpr ItemStat<Wear> kWearStats[] = {
     {&Wear::Additional_ExplosionProtection, "Items/txtExplosionProtection", Percent},
     {&Wear::Additional_HeadDamage, "Items/txtHeadDamage", Percent},
     {&Wear::Additional_GrenadeDamage, "Items/txtGrenadeDamage", Percent},
-    {&Wear::Additional_ArmorPenetration, "Items/txtArmorPenetration"},
-    {&Wear::Additional_DamageProtection, "Items/txtDamageProtection"},
+    {&Wear::Additional_ArmorPenetration, "Items/txtArmorPenetration", Percent},
+    {&Wear::Additional_DamageProtection, "Items/txtDamageProtection", Percent},
     {&Wear::Additional_MachineGunProtection, "Items/txtMachineGunProtection", Percent},
     {&Wear::Additional_SubMachineGunProtection, "Items/txtSubMachineGunProtection", Percent},
     {&Wear::Additional_GatlingGunProtection, "Items/txtGatlingGunProtection", Percent},
@@ -86,6 +86,8 @@ std::vector<ItemCharacteristic> GearCharacteristics::Rows(const KillStreak& kill
   constexpr KillStreakType kGuns[] = {Turret,        HelicopterTurret, Copter,   MGPlane,
                                       WeaponPursuer, SnowStorm,        BioStorm, Samurai};
   if (std::ranges::find(kGuns, killStreak.KType) == std::end(kGuns)) rows.front().term = "Items/txtRadius";
+  // 0 seconds mean that there is no time limit, so the difference would be misleading.
+  if (killStreak.DurationSec == 0 || (other && other->DurationSec == 0)) rows.back().other.reset();
   return rows;
 }
 

@@ -61,6 +61,15 @@ TEST_F(EquipmentTest, ASprayersReachIsItsRangeAndNoRadius) {
   }
 }
 
+TEST_F(EquipmentTest, AKillstreakWithoutATimeLimitIsNotComparedByItsSeconds) {
+  Start();
+  const KillStreak& radar = *FindItem(ShopManager::Instance().KillStreaks, kRadar);
+  const KillStreak& launcher = *FindItem(ShopManager::Instance().KillStreaks, kRockets);
+  EXPECT_TRUE(GearCharacteristics::Rows(launcher, &radar).back().IsEmpty());
+  EXPECT_EQ(GearCharacteristics::Rows(radar, &launcher).back().other, std::nullopt);
+  EXPECT_EQ(GearCharacteristics::Rows(radar, &radar).back().other, radar.DurationSec);
+}
+
 TEST_F(EquipmentTest, AKillstreakStandsInOnePlaceOfTheKit) {
   player.kits[1].killStreaks[0] = kRadar;
   Start();
