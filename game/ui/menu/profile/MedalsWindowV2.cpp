@@ -118,7 +118,8 @@ void MedalsWindowV2::OnMedalItemClicked(Medal& clicked) {
 void MedalsWindowV2::ShowMedal(Medal& medal) {
   GUIHelperV2::FillMedal(&medal, *_picture);
   const Achievement* const achievement = AchievementOf(medal);
-  _name->SetTerm(achievement ? achievement->Name() : medal.Name);
+  const bool isNoMedal = MedalsList::IsDefault(&medal);
+  _name->SetTerm(isNoMedal ? "Profile/txtNoMedal" : achievement ? achievement->Name() : medal.Name);
   _description->SetTerm(achievement ? achievement->Description() : "Profile/txtMedalOfSeason");
-  _description->Owner().SetActive(!MedalsList::IsDefault(&medal));
+  _description->Owner().SetActive(!isNoMedal);
 }
