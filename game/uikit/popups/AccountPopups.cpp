@@ -49,6 +49,11 @@ Routine DisconnectSwitchAccountPopupV2::ConfirmAtEndOfFrame(Callback<> onConfirm
 
 void ConfirmPromptPopup::OnCreate() {
   _confirm->OnChanged.Add(this, &ConfirmPromptPopup::ShowConfirmed);
+}
+
+// Removes the tick also after another popup has covered this one: the player has to confirm again.
+void ConfirmPromptPopup::OnEnable() {
+  MessagePopup::OnEnable();
   _confirm->SetOnQuietly(false);
   ShowConfirmed(false);
 }

@@ -64,6 +64,7 @@ class ConfirmPromptPopup : public MessagePopup {
   void OnCloseBtnClicked() override { Destroy(CLOSE_BTN_CLICKED); }
 
   void OnCreate() override;
+  void OnEnable() override;
   static void Describe(engine::ClassBuilder<ConfirmPromptPopup>& is);
 
  private:

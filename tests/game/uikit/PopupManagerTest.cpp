@@ -7,6 +7,7 @@
 #include "game/core/diagnostics/GameError.h"
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/MainSceneGui.h"
+#include "game/uikit/popups/AccountPopups.h"
 #include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/popups/PromptPopupV2.h"
 #include "game/uikit/popups/RateUsPopupV2.h"
@@ -170,6 +171,17 @@ TEST_F(Popups, SwappedButtonsKeepTheirAnswersUnderAnError) {
   EXPECT_EQ(Part<Text>(*prompt, "Confirm/Label").GetText(), "Stay");
   Part<Button>(*prompt, "Confirm").Click();
   EXPECT_EQ(results, Results{"NO_BTN_CLICKED"});
+}
+
+TEST_F(Popups, ATickIsGoneAfterAnotherPopupHasCoveredIt) {
+  const ConfirmPromptPopup* prompt = popups.Show<ConfirmPromptPopup>();
+  const auto& yes = Part<Button>(*prompt, "Yes");
+  auto& tick = *prompt->Owner().GetComponentInChildren<Toggle>();
+  EXPECT_FALSE(yes.IsInteractable());
+  tick.SetOn(true);
+  EXPECT_TRUE(yes.IsInteractable());
+  popups.ShowErrorPopup()->Destroy();
+  EXPECT_FALSE(tick.IsOn() || yes.IsInteractable());
 }
 
 TEST_F(Popups, ReadyMadeTextsArePlainAndStay) {

@@ -312,8 +312,10 @@ TEST(Gallery, APopupThatWasCoveredForAMomentGoesOnWhereItWas) {
   for (const Gallery::Page& page : Gallery::All()) {
     Gallery::Open(page);
     const Ref<PopupInfoV2> popup = PopupManagerV2::Instance().TopPopup();
-    // Skip the battle chat, which sends the text when its field loses the focus.
-    if (!popup || popup->CurrentType() == PopupType::ChatPopup) continue;
+    // Skip the battle chat, which sends the text when its field loses the focus, and the deletion of the account, which
+    // has to be confirmed again.
+    constexpr PopupType kOthers[] = {PopupType::ChatPopup, PopupType::ConfirmPromptPopup};
+    if (!popup || std::ranges::count(kOthers, popup->CurrentType()) > 0) continue;
     const auto inputs = popup->Owner().GetComponentsInChildren<InputField>(true);
     const auto toggles = popup->Owner().GetComponentsInChildren<Toggle>(true);
     const auto read = [&] {
