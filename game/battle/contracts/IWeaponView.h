@@ -42,7 +42,8 @@ class IWeaponView {
 
   // --- Animations
   virtual void OnUpdateAmmo(int loaded, int magazineSize, int reserve) = 0;
-  virtual void Reload(int durationMSec, bool isNeedBolt) = 0;
+  // Plays a reload of `durationMSec`, of which `elapsedMSec` are over.
+  virtual void Reload(int durationMSec, bool isNeedBolt, int elapsedMSec) = 0;
   virtual void PlayPartialReload(int stepDurationMSec, int loaded, int magazineSize) = 0;
   virtual void InterruptReloading() = 0;
   virtual void Bolt(engine::Callback<> onComplete) = 0;

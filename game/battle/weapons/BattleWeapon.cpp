@@ -140,7 +140,19 @@ void BattleWeapon::StartReloading() {
   IWeaponView* const view = ViewOrError();
   if (!view) return;
   _weaponCalculator->StartReloading();
-  if (ReloadingType != ReloadingTypes::Partial) view->Reload(ReloadDurMSec, LoadedAmmo == 0);
+  _whenReloadingWasStarted = BattleTimeMSec();
+  _wasEmptyBeforeReloading = LoadedAmmo == 0;
+  if (ReloadingType != ReloadingTypes::Partial) view->Reload(ReloadDurMSec, _wasEmptyBeforeReloading, 0);
+}
+
+void BattleWeapon::ShowRestOfReloading() {
+  const int now = BattleTimeMSec(), left = TimeWhenReloadingWillBeFinished() - now;
+  if (!_view || !IsReloading() || left <= 0) return;
+  if (ReloadingType == ReloadingTypes::Partial) {
+    _view->PlayPartialReload(left, LoadedAmmo, MaxLoadedAmmo);
+  } else {
+    _view->Reload(ReloadDurMSec, _wasEmptyBeforeReloading, now - _whenReloadingWasStarted);
+  }
 }
 
 void BattleWeapon::ProcessReloadingData(int finishTime, int loaded, int reserve) {

@@ -99,6 +99,8 @@ class BattleWeapon : public BaseWeapon {
   void ProcessReloadingData(int finishTime, int loaded, int reserve);
   bool InterruptReloading(int loaded, int reserve);  // returns false if no reload was running
   void ForceInterruptReloading();                    // keeps the ammunition counts
+  // Called when the weapon is back in the hands. A reload has continued meanwhile.
+  void ShowRestOfReloading();
   void UpdateAmmo(int loaded, int reserve);
   float GetReloadTime() const;  // progress, 0 to 1
   int TimeWhenReloadingWillBeFinished() const;
@@ -130,4 +132,6 @@ class BattleWeapon : public BaseWeapon {
 
   std::unique_ptr<WeaponCalculator> _weaponCalculator;
   engine::Ref<IWeaponView> _view;
+  int _whenReloadingWasStarted = 0;
+  bool _wasEmptyBeforeReloading = false;
 };

@@ -121,9 +121,13 @@ void FirstLookWeaponController::OnLowered() {
 }
 
 void FirstLookWeaponController::Raise(Callback<> onUp, std::optional<float> seconds) {
-  const BattleWeapon* const weapon = CurrentWeapon();
+  BattleWeapon* const weapon = CurrentWeapon();
   if (!weapon || !weapon->WeaponView()) return;
-  weapon->WeaponView()->ShowWeapon(std::move(onUp), seconds.value_or(SecondsOf(weapon->ShowingDurationMSec)));
+  const Callback<> onRaised{weapon, [weapon, onUp] {
+                              weapon->ShowRestOfReloading();
+                              onUp();
+                            }};
+  weapon->WeaponView()->ShowWeapon(onRaised, seconds.value_or(SecondsOf(weapon->ShowingDurationMSec)));
 }
 
 void FirstLookWeaponController::PutAside() {

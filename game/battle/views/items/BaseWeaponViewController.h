@@ -94,7 +94,8 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   virtual void Shot() {}
   virtual void Shot([[maybe_unused]] int durationMSec) {}
   void Bolt([[maybe_unused]] Done onComplete) override {}
-  void Reload([[maybe_unused]] int durationMSec, [[maybe_unused]] bool isNeedBolt) override {}
+  void Reload([[maybe_unused]] int durationMSec, [[maybe_unused]] bool isNeedBolt,
+              [[maybe_unused]] int elapsedMSec) override {}
   // Loads one more round, within `reloadIterationDurMSec`. `loadedAmmo` already includes it.
   void PlayPartialReload([[maybe_unused]] int reloadIterationDurMSec, [[maybe_unused]] int loadedAmmo,
                          [[maybe_unused]] int maxLoadedAmmo) override {}

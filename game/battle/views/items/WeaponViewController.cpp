@@ -196,13 +196,15 @@ void WeaponViewController::OnBoltStateEvents(StateEventType type) {
   if (type == StateEventType::EnterState) std::exchange(OnBolt, {})();
 }
 
-void WeaponViewController::Reload(int durationMSec, bool isNeedBolt) {
-  if (!AwakeAnimator()) return;
+void WeaponViewController::Reload(int durationMSec, bool isNeedBolt, int elapsedMSec) {
+  if (!AwakeAnimator() || IsPlaying(kAway)) return;
   const bool bolts = isNeedBolt && BoltToReloadRatio > 0;
-  _animator->SetTrigger(kReload);
   _animator->ResetTrigger(kShot);
   _animator->SetBool(kBolt, bolts);
   FitSpeed(kReloadSpeed, "Reload", durationMSec * 0.001f, bolts ? BoltToReloadRatio : 0);
+  if (elapsedMSec <= 0) return _animator->SetTrigger(kReload);
+  constexpr float kFadeSeconds = 0.15f;
+  _animator->CrossFadeInFixedTime(kReload, kFadeSeconds, 0, elapsedMSec * 0.001f * _animator->GetFloat(kReloadSpeed));
 }
 
 void WeaponViewController::Aim(bool state) {

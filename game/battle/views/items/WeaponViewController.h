@@ -64,7 +64,7 @@ class WeaponViewController : public BaseWeaponViewController {
   void Shot(int) override { Shot(); }
   // `onComplete` is called when the hand reaches the bolt.
   void Bolt(Done onComplete) override;
-  void Reload(int durationMSec, bool isNeedBolt) override;
+  void Reload(int durationMSec, bool isNeedBolt, int elapsedMSec) override;
   void Aim(bool state) override;
   void Inspect() override;
 

@@ -480,6 +480,29 @@ TEST_F(Hands, QuickStrikesKillAndGiveTheGunBack) {
   ExpectAgreement();
 }
 
+TEST_F(Hands, TheGunLooksBusyWhileItsReloadGoesOnAfterAStrokeOrAThrow) {
+  BeginWith();
+  for (const char* key : {"q", "g"}) {
+    SCOPED_TRACE(key);
+    FireOnce();
+    Run(0.8f);
+    Press("r");
+    Run(0.1f);
+    Press(key);
+    int idle = 0;
+    for (int frame = 0; frame < 240 && MyWeapon().IsReloading(); ++frame) {
+      FrameLoop::Step(1.0f / 60);
+      const Animator& arms = *MyWeapon().WeaponView()->animator();
+      const bool isIdle = arms.CurrentState(0).IsName("Idle") && !arms.IsInTransition(0);
+      if (IsSeen(MyWeapon()) && MyWeapon().IsReloading() && isIdle) ++idle;
+    }
+    EXPECT_LE(idle, 2);
+    EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo);
+    Run(1.5f);
+    ExpectAgreement();
+  }
+}
+
 TEST_F(Hands, ABoosterIsAskedForOnceHoweverLongTheAnswerTakes) {
   BeginWith();
   SpawnEnemyAt(3);

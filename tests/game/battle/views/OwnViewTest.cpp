@@ -113,7 +113,7 @@ TEST_F(OwnView, NoActionShowsWhereAnArmEnds) {
   for (const KnownWeapon& weapon : kKnownWeapons) {
     WeaponViewController& view = Take(weapon.name);
     const std::function<void()> actions[] = {[&] { view.ShowWeapon({}); }, [&] { view.Shot(1000); },
-                                             [&] { view.Reload(2500, true); }, [&] { view.Inspect(); },
+                                             [&] { view.Reload(2500, true, 0); }, [&] { view.Inspect(); },
                                              [&] { view.SetSpeed(1.2f); }};
     for (int action = 0; action < std::ssize(actions); ++action) {
       actions[action]();
@@ -133,7 +133,7 @@ TEST_F(OwnView, NoJointJumpsInAnyAction) {
       const SceneObject* const joint = view.GetComponent<ModelInstance>()->FindNode(name);
       joints.emplace_back(joint, joint->Rotation());
     }
-    const std::function<void()> actions[] = {[&] { view.Shot(1000); }, [&] { view.Reload(2500, true); },
+    const std::function<void()> actions[] = {[&] { view.Shot(1000); }, [&] { view.Reload(2500, true, 0); },
                                              [&] { view.Inspect(); }};
     for (int action = 0; action < std::ssize(actions); ++action) {
       actions[action]();

@@ -218,7 +218,7 @@ TEST_F(ViewKinds, TheWaitsEndAsAStateIsApproachedOrReached) {
   view.StartRoutine(note(WaitForNextAnimatorState("Reload", animator), "next", ended));
   view.StartRoutine(note(WaitForAnimatorState("Reload", animator, 0), "either", ended));
   view.StartRoutine(note(WaitForAnimatorStates(animator, 0, {"Away", "Inspect"}), "never", ended));
-  view.Reload(2000, false);
+  view.Reload(2000, false, 0);
   FrameLoop::Run(0.5f);
   EXPECT_THAT(ended, testing::ElementsAre("next", "either", "current"));
 }

@@ -55,7 +55,7 @@ TEST_F(WeaponView, EveryActionLastsTheTimeThatItIsGiven) {
       if (weapon.IsBlade()) continue;
 
       for (const bool wasEmpty : {false, true}) {
-        view.Reload(1300, wasEmpty);
+        view.Reload(1300, wasEmpty, 0);
         if (wasEmpty) {
           EXPECT_NEAR(TimeUntil([&] { return Plays(view, "BoltAfterReload"); }), 1.3f * (1 - view.BoltToReloadRatio),
                       2 * frame);
@@ -212,7 +212,7 @@ TEST_F(WeaponView, AfterAnyActionsAndInterruptionsTheRightWeaponIsIdleAndFires) 
   };
   const std::function<void()> actions[] = {
       [&] { inHand->Shot(Random::Range(0, 900)); },
-      [&] { inHand->Reload(Random::Range(0, 2000), Random::Value() < 0.5f); },
+      [&] { inHand->Reload(Random::Range(0, 2000), Random::Value() < 0.5f, 0); },
       [&] { inHand->OnUpdateAmmo(6, 6, 1), inHand->PlayPartialReload(Random::Range(0, 600), 6, 6); },
       [&] { inHand->PlayPartialReload(400, 1, 6), FrameLoop::Run(Random::Value() / 2), inHand->InterruptReloading(); },
       [&] { inHand->Bolt(once()); },
