@@ -155,7 +155,7 @@ struct JSON_KillStreak : JSON_BaseItem {
   int c = 0;         // points needed to launch the killstreak
   int cd = 0;        // cooldown in seconds
   int ord = 0;       // sort position
-  float stDi = 0;    // radius of the explosion in metres; with a gun, only the displayed range
+  float stDi = 0;    // radius of the explosion in metres; for guns without one, only the displayed range
   float stDa = 0;    // damage
   float stSp = 0;    // mobility
   float stAm = 0;    // ammunition

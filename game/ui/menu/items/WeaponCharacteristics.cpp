@@ -9,11 +9,16 @@ using namespace engine;
 
 namespace {
 
-constexpr float kMaxMoveSpeed = 20;
+constexpr float kMaxMoveSpeed = 20, kMaxAccuracy = 100;
 
 float RoundedUp(float value) {
   // The tolerance prevents a sum such as 24 * 1.1 + 0.6, which is slightly above 27, from being rounded up to 28.
   return std::ceil(value - 0.001f);
+}
+
+// Parts may add more than a weapon lacks.
+float AccuracyOf(const Weapon& weapon, float percent) {
+  return std::min(RoundedUp(Weapon::CalculateIncreasedValueByPercent(weapon.Accuracy, percent)), kMaxAccuracy);
 }
 
 // Returns the number of rounds with the parts' changes, rounded as battle servers do it.
@@ -32,7 +37,7 @@ DisplayedWeaponStats::DisplayedWeaponStats(const Weapon& weapon, const WeaponPar
     : power(RoundedUp(weapon.Power + parts.TotalPowerPoints())),
       damage(RoundedUp(Weapon::CalculateIncreasedValueByPercent(weapon.Damage, parts.TotalDamagePercent()))),
       firerate(RoundedUp(Weapon::CalculateIncreasedValueByPercent(weapon.Firerate, parts.TotalFireratePercent()))),
-      accuracy(RoundedUp(Weapon::CalculateIncreasedValueByPercent(weapon.Accuracy, parts.TotalAccuracyPoints()))),
+      accuracy(AccuracyOf(weapon, parts.TotalAccuracyPoints())),
       range(RoundedUp(weapon.Range + parts.TotalRangePoints())),
       moveSpeed(weapon.MoveSpeed),
       magazine(RoundsOf(weapon.LoadedAmmo, parts.TotalAmmoTotalPercent(), parts.TotalAdditionalAmmo())),
@@ -67,7 +72,7 @@ DisplayedWeaponStats WeaponCharacteristics::Reachable(const Weapon& weapon) {
   full.power = RoundedUp(top.Power + weapon.MaxGivenPowerPercentByWeaponPart());
   full.damage = raised(top.Damage, weapon.MaxGivenDamagePercentByWeaponPart());
   full.firerate = raised(top.Firerate, weapon.MaxGivenFireratePercentByWeaponPart());
-  full.accuracy = raised(top.Accuracy, weapon.MaxGivenAccuraryPointsByWeaponPart());
+  full.accuracy = AccuracyOf(top, weapon.MaxGivenAccuraryPointsByWeaponPart());
   full.range = RoundedUp(top.Range + weapon.MaxGivenRangePointsByWeaponPart());
   full.magazine = 0;
   full.reserve = MaxReserve(top);

@@ -160,7 +160,7 @@ void HUDWeaponPanelV2::ShowWeapon(BattleWeapon& inHand) {
 
   const BattleWeapon *const first = weapons.Item(0), *const second = weapons.Item(1);
   const bool areBothSpent = first && second && !first->HasAmmo() && !second->HasAmmo();
-  _mainWpnView->SetWeaponTexture(areBothSpent ? *first : shown);
+  _mainWpnView->SetWeaponTexture(areBothSpent && !shown.IsKillstreakWeapon() ? *first : shown);
 
   _mainWpnView->SetSelection(!isBlade);
   if (_chooseKnifeBtn) _chooseKnifeBtn->SetSelection(isBlade);
