@@ -1,5 +1,5 @@
 #include <enet/enet.h>
-#include <poll.h>
+#include <sys/socket.h>
 
 #include "engine/net/AddressLookup.h"
 #include "engine/net/Link.h"
@@ -10,9 +10,14 @@ namespace {
 
 class UdpLink;
 
+// Whether the library can read the next datagram. First drops those that are empty or too large, because it would stop
+// reading at each of them, and a flood of them would delay all others.
 bool HasArrived(const ENetHost& host) {
-  pollfd state{host.socket, POLLIN, 0};
-  return poll(&state, 1, 0) != 0;
+  for (;;) {
+    const ssize_t size = recv(host.socket, nullptr, 0, MSG_PEEK | MSG_TRUNC | MSG_DONTWAIT);
+    if (size != 0 && size <= ENET_PROTOCOL_MAXIMUM_MTU) return size > 0;
+    recv(host.socket, nullptr, 0, MSG_DONTWAIT);
+  }
 }
 
 size_t BytesIn(ENetList& commands) {
@@ -172,6 +177,7 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewPeer) {
   // The library has a single size limit for sending and receiving. A server only lowers it while it receives, because
   // its own messages may be larger.
   if (onNewPeer) _host->maximumPacketSize = kMaxClientMessageSize;
+  HasArrived(*_host);  // drops what the library cannot read
   ENetEvent event{};
   // enet_host_service reads everything that has arrived. For the next messages, enet_host_check_events is enough. After
   // a connect or disconnect, the socket must be read again.
