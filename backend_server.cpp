@@ -13,6 +13,7 @@
 
 #include <poll.h>
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/signalfd.h>
 #include <unistd.h>
 
@@ -97,6 +98,15 @@ class Ending {
   int _handle;
 };
 
+// Raises the limit of open files, which the process of the battle servers inherits. Each connection needs one, and the
+// servers accept more connections than the usual 1024.
+void AllowManyConnections() {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -121,6 +131,7 @@ int main(int argc, char** argv) {
     return 2;
   }
 
+  AllowManyConnections();
   const Ending ending;  // created before any thread starts, so that all threads block these signals, too
   // In the background of a shell, reading what is typed there would stop the whole program. Now the read fails instead,
   // and the console is closed.
