@@ -9,6 +9,7 @@
 #include "backend/rules/Chests.h"
 #include "backend/web/Endpoint.h"
 #include "game/records/JsonRatings.h"
+#include "game/records/ProgressionRecords.h"
 
 using gamelogic::OperationCode;
 using Code = ErrorInfo::CODE;
@@ -17,11 +18,14 @@ namespace backend::web {
 
 namespace {
 
-// Passes run again after some weeks with the same rewards, and most items are also for sale. So a player who already
-// owns the item gets credits, as from a chest.
-std::optional<gamelogic::MainStat> GainInsteadOf(const Request& request, const std::optional<Reward>& reward) {
-  const int credits = reward ? CreditsIfOwned(request.Player(), *reward) : 0;
-  return credits > 0 ? std::optional(gamelogic::MainStat{.VCur = credits}) : std::nullopt;
+// Approves the claim of a step with this reward. Passes run again after some weeks with the same rewards, and most items
+// are also for sale. So a player who already owns the item gets credits, as from a chest.
+std::string ApproveStep(const Request& request, OperationCode operation, Approval approval,
+                        const std::optional<Reward>& reward) {
+  JSON_StepReward reply{.vc = reward ? CreditsIfOwned(request.Player(), *reward) : 0};
+  if (reply.vc > 0) approval.gain = gamelogic::MainStat{.VCur = reply.vc};
+  Approve(request, operation, approval, reply);
+  return engine::ToJson(reply);
 }
 
 std::string ConfirmEvent(const Request& request) {
@@ -47,8 +51,7 @@ std::string EarnedMedals(const Request& request) {
 std::string TakeGloryStep(const Request& request) {
   const auto step = FindItem<JSON_GloryItem>(CRCType::GLORY, request.Number("st"));
   const auto reward = step ? Reward::Read(RewardSource::Glory, step->vT, step->v, step->vC) : std::nullopt;
-  return Approve(request, OperationCode::CompleteGloryItem,
-                 {.gain = GainInsteadOf(request, reward), .items = {request.Number("st")}});
+  return ApproveStep(request, OperationCode::CompleteGloryItem, {.items = {request.Number("st")}}, reward);
 }
 
 std::string TakeArmoryStep(const Request& request) {
@@ -70,8 +73,7 @@ std::string TakePassStep(const Request& request) {
   const auto step = std::ranges::find(season->il, request.Number("st"), &JSON_SeasonItem::ind);
   if (step == season->il.end()) return Refuse(Code::SYSTEM_ERROR);
   const auto reward = Reward::Read(RewardSource::Season, step->vT, step->v, step->vC);
-  return Approve(request, OperationCode::CompleteSeasonItem,
-                 {.gain = GainInsteadOf(request, reward), .subject = season->i, .items = {step->ind}});
+  return ApproveStep(request, OperationCode::CompleteSeasonItem, {.subject = season->i, .items = {step->ind}}, reward);
 }
 
 std::string ActivatePass(const Request& request) {

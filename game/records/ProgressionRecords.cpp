@@ -31,6 +31,11 @@ ENGINE_DESCRIBE(JSON_SeasonData) {
   is.Fields<&R::i, &R::gid, &R::sD, &R::eD, &R::ena, &R::sc, &R::il>();
 }
 
+ENGINE_DESCRIBE(JSON_StepReward) {
+  is.Base<JSON_SendToGMRequest>();
+  is.Fields<&JSON_StepReward::vc>();
+}
+
 ENGINE_DESCRIBE(JSON_GachaReward) {
   using R = JSON_GachaReward;
   is.Fields<&R::t, &R::i, &R::v, &R::cst, &R::w>();

@@ -71,6 +71,12 @@ struct JSON_SeasonData {
 };
 struct JSON_SEASONS : JSON_Document<std::vector<JSON_SeasonData>> {};
 
+// The reply to the claim of a step of a season or of the Way to Glory.
+struct JSON_StepReward : JSON_SendToGMRequest {
+  int vc = 0;  // the credits that replace the reward, because the player owns it; 0: he gets the reward
+  static void Describe(engine::ClassBuilder<JSON_StepReward>& is);
+};
+
 struct JSON_GachaReward {
   int t = 0;                         // reward type
   int i = 0;                         // reward index

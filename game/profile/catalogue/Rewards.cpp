@@ -19,6 +19,7 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/records/InventoryRecords.h"
+#include "game/records/ProgressionRecords.h"
 
 using namespace engine;
 
@@ -180,6 +181,14 @@ void Grant(const std::vector<Reward>& rewards, RewardSource source) {
     }
   }
   FitParts(weapons, source == RewardSource::BankPack ? std::move(parts) : std::vector<WeaponPart*>());
+}
+
+Reward GrantStep(const Reward& reward, RewardSource source, const SignedChange::Reply& reply) {
+  Grant(reward, source);
+  const int credits = reply.As<JSON_StepReward>().vc;
+  if (credits == 0) return reward;
+  // The game-logic server adds them to the balance.
+  return {.kind = Reward::Kind::Currency, .id = static_cast<int>(ShopCost::Currency::VCur), .count = credits};
 }
 
 int GetDurationInSecs(DurationType type) {

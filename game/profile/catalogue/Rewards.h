@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/profile/user/SignedChange.h"
 #include "game/records/Reward.h"
 
 class CCRentableItem;
@@ -19,6 +20,10 @@ void Grant(const Reward& reward, RewardSource source);
 // Grants the rewards in this order. Items from packs and new levels are equipped immediately, and the parts of a pack
 // are attached to its weapons. Ignores the credits, gold and keys of a pack: the reply to its purchase contains them.
 void Grant(const std::vector<Reward>& rewards, RewardSource source);
+
+// Grants the reward of a step of a season or of the Way to Glory, after the server has accepted the claim. Returns what
+// the player has received: the reward, or the credits that the server pays if the player owned it.
+Reward GrantStep(const Reward& reward, RewardSource source, const SignedChange::Reply& reply);
 
 // --- Rented items
 // Adds the item to the inventory, and extends its rental. `durationSec` 0: the item is owned permanently.

@@ -181,7 +181,7 @@ void SeasonsManager::JoinSeason() {
   ActivateSeasonPass(*pass->Common);
 }
 
-bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback<bool> done) {
+bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback<std::optional<Reward>> done) {
   const UserSeason* const own = GetUserSeason(season.ID);
   const RewardItem* const step = own ? FindStepByIndex(season, own->s) : nullptr;
   if (!step || LocalUser::SeasonPoints() < step->NeededSeasonPointsCount) return false;
@@ -190,11 +190,9 @@ bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback
   const Purchase claim{.url = WebUrls::GetUrl(UrlType::COMPLETE_SEASON_PASS_STEP, "&sid={0}&st={1}", season.ID, own->s),
                        .operation = &GMNetworkManager::CompleteSeasonItem};
   return claim.Start({this, [=, reward = step->reward](const Purchase::Reply& reply) {
-                        if (reply.IsAccepted()) {
-                          ProfileParts::SetUserSeason(next);
-                          Rewards::Grant(reward, RewardSource::Season);
-                        }
-                        done(reply.IsAccepted());
+                        if (!reply.IsAccepted()) return done(std::nullopt);
+                        ProfileParts::SetUserSeason(next);
+                        done(Rewards::GrantStep(reward, RewardSource::Season, reply));
                       }});
 }
 

@@ -55,7 +55,8 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   bool TakeDailyBonusStepReward(engine::Callback<bool> done);
   // Opens the free or the paid line of a pass. The paid one costs its price.
   bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done = {});
-  bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // claims the current step
+  // Claims the current step. `done` receives what the player has received; nothing after a refusal.
+  bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<std::optional<Reward>> done);
   // Opens the free line of the current season, unless the player has it or the player's level is too low. Call it
   // repeatedly: a season may begin at any time, and the server may refuse the first request.
   void JoinSeason();

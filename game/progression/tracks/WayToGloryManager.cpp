@@ -47,17 +47,15 @@ bool WayToGloryManager::IsJoinNewLeagueStep(const GloryItem& item) const {
          0;
 }
 
-bool WayToGloryManager::TakeWayToGloryStepReward(const GloryItem& item, Callback<bool> done) {
+bool WayToGloryManager::TakeWayToGloryStepReward(const GloryItem& item, Callback<std::optional<Reward>> done) {
   if (GetStepState(item) != GloryStepStateType::CAN_OPEN) return false;
   const int gloryId = ProfileParts::UserGlory().mid;
   const Purchase claim{.url = WebUrls::GetUrl(UrlType::COMPLETE_GLORY_STEP, "&mid={0}&st={1}", gloryId, item.StepIndex),
                        .operation = &GMNetworkManager::CompleteGloryItem};
   return claim.Start({this, [=, reward = item.reward, step = item.StepIndex](const Purchase::Reply& reply) {
-                        if (reply.IsAccepted()) {
-                          ProfileParts::SetUserGlory({.mid = gloryId, .s = step});
-                          Rewards::Grant(reward, RewardSource::Glory);
-                        }
-                        done(reply.IsAccepted());
+                        if (!reply.IsAccepted()) return done(std::nullopt);
+                        ProfileParts::SetUserGlory({.mid = gloryId, .s = step});
+                        done(Rewards::GrantStep(reward, RewardSource::Glory, reply));
                       }});
 }
 

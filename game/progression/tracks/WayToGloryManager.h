@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/base/Callback.h"
@@ -28,9 +29,9 @@ class WayToGloryManager : public Singleton<WayToGloryManager> {
   const GloryItem* NextReward() const;  // the step that can be claimed now, or null
   bool IsHaveReward() const { return NextReward() != nullptr; }
   bool IsJoinNewLeagueStep(const GloryItem& item) const;
-  // Returns false without calling `done` if the step cannot be claimed now. When `done` receives true, the reward has
-  // been granted.
-  bool TakeWayToGloryStepReward(const GloryItem& item, engine::Callback<bool> done);
+  // Returns false without calling `done` if the step cannot be claimed now. `done` receives what the player has
+  // received; nothing after a refusal.
+  bool TakeWayToGloryStepReward(const GloryItem& item, engine::Callback<std::optional<Reward>> done);
   // The trophies needed for the step with this item. -1: none.
   int GetNeededPointsToReward(const CCItem& item) const;
 

@@ -68,7 +68,8 @@ TEST_F(Progression, TheWayToGloryIsWalkedStepByStep) {
   using enum WayToGloryManager::GloryStepStateType;
   const auto take = [&](int step) {
     std::optional<bool> isTaken;
-    const bool isSent = glory.TakeWayToGloryStepReward(glory.Items()[step], {this, [&](bool done) { isTaken = done; }});
+    const bool isSent = glory.TakeWayToGloryStepReward(glory.Items()[step],
+                                                       {this, [&](const auto& got) { isTaken = got.has_value(); }});
     Settle();
     EXPECT_EQ(isSent, isTaken.has_value());
     return isTaken.value_or(false);
@@ -135,7 +136,7 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   int taken = 0;
   for (int i = 0; i < 3; ++i) {
     for (const SeasonData* line : {pass.Common, pass.Legendary}) {
-      seasons.TakeSeasonPassStepReward(*line, {this, [&](bool done) { taken += done; }});
+      seasons.TakeSeasonPassStepReward(*line, {this, [&](const auto& got) { taken += got.has_value(); }});
       Settle();
     }
   }
@@ -187,9 +188,13 @@ TEST_F(Progression, APassPaysCreditsInsteadOfAnItemThatThePlayerOwns) {
     Settle();
   }
   const int credits = LocalUser::VCur();
-  EXPECT_TRUE(seasons.TakeSeasonPassStepReward(*pass.Legendary, {}));
+  std::optional<Reward> received;
+  EXPECT_TRUE(
+      seasons.TakeSeasonPassStepReward(*pass.Legendary, {this, [&](const auto& reward) { received = reward; }}));
   ExpectServersAgree();
   EXPECT_GT(LocalUser::VCur(), credits);
+  // The popup says what the player has received.
+  EXPECT_EQ(received, (Reward{.id = static_cast<int>(ShopCost::Currency::VCur), .count = LocalUser::VCur() - credits}));
 }
 
 TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {

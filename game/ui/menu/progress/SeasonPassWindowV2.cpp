@@ -193,15 +193,15 @@ void SeasonPassWindowV2::OnSeasonItemClicked(const SeasonData& season, int numbe
   if (!isOpen && season.Cost && *season.Cost != ShopCost()) return OnBuyBtnClicked();
   if (StateOf(season, *step) != StepState::Ready) return;
   SeasonsManager::Instance().TakeSeasonPassStepReward(
-      season, {this, [reward = step->reward](bool isTaken) {
+      season, {this, [](const std::optional<Reward>& reward) {
                  // Chests are opened automatically, in a window of their own.
-                 if (!isTaken || reward.kind == Reward::Kind::Chest) return;
+                 if (!reward || reward->kind == Reward::Kind::Chest) return;
                  const auto pass = SeasonsManager::Instance().CurrentPass();
                  PopupManagerV2& popups = PopupManagerV2::Instance();
                  if (!pass || pass->IsLegendaryOwned()) {
-                   if (auto* const popup = popups.Show<SeasonPassRewardPopupV2>()) popup->Fill(reward);
+                   if (auto* const popup = popups.Show<SeasonPassRewardPopupV2>()) popup->Fill(*reward);
                  } else if (auto* const promo = popups.Show<SeasonPassRewardPromoPopup>()) {
-                   promo->Fill(reward, *pass->Legendary);
+                   promo->Fill(*reward, *pass->Legendary);
                  }
                }});
 }

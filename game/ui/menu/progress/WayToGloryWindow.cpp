@@ -177,10 +177,10 @@ void WayToGloryWindow::FillHeaders() {
 void WayToGloryWindow::OnGloryItemClicked(int index) {
   WayToGloryManager& glory = WayToGloryManager::Instance();
   const GloryItem item = glory.Items()[index];
-  const auto onTaken = [this, reward = item.reward](bool isTaken) {
+  const auto onTaken = [this](const std::optional<Reward>& reward) {
     Fill();
-    if (!isTaken || reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
-    if (auto* const popup = PopupManagerV2::Instance().Show<GloryRewardPopup>()) popup->Fill(reward);
+    if (!reward || reward->kind == Reward::Kind::Chest) return;  // a chest opens by itself
+    if (auto* const popup = PopupManagerV2::Instance().Show<GloryRewardPopup>()) popup->Fill(*reward);
   };
   if (!glory.TakeWayToGloryStepReward(item, {this, onTaken})) _grid->Select(index);
 }
