@@ -21,10 +21,11 @@ std::optional<JSON_SeasonData> FindSeason(int id) {
   return FindItem<JSON_SeasonData>(CRCType::SEASON, id);
 }
 
-Code ClaimDay(OwnSeason& bonus, int days) {
-  const int64_t now = Time::UtcMilliseconds() / 1000;
-  if (now <= ParseNumber<int64_t>(bonus.d).value_or(0)) return Code::SYSTEM_ERROR;
-  bonus = bonus.AfterDailyClaim(now, days);
+// `time` is the Unix time of the claim. The game-logic server may receive a claim only after midnight, and the bonus of
+// that day must remain available.
+Code ClaimDay(OwnSeason& bonus, int64_t time, int days) {
+  if (time <= ParseNumber<int64_t>(bonus.d).value_or(0)) return Code::SYSTEM_ERROR;
+  bonus = bonus.AfterDailyClaim(time, days);
   return Code::NONE;
 }
 
@@ -90,7 +91,9 @@ Code ClaimSeasonStep(const Change& change) {
   const auto step = std::ranges::find(season->il, number, &JSON_SeasonItem::ind);
   if (step == season->il.end() || account.info.scur < step->cV) return Code::SYSTEM_ERROR;
   if (own->sid == kDailyBonus) {
-    if (const Code refusal = ClaimDay(*own, static_cast<int>(season->il.size())); refusal != Code::NONE) return refusal;
+    if (const Code refusal = ClaimDay(*own, change.approval.period, static_cast<int>(season->il.size()));
+        refusal != Code::NONE)
+      return refusal;
   } else {
     ++own->s;
   }

@@ -34,7 +34,7 @@ struct Approval {
   int number = 0;                           // how many chests of this type the player has opened before
   uint32_t nextTime = 0;                    // when the next free chest is available; 0 if this one is not free
   // For claiming the reward of a step of a season or an event. `source` says which of the two it is. `period` is the
-  // time at which this season or event began.
+  // time at which this season or event began, or at which the player claimed the daily bonus.
   RewardSource source = {};
   int64_t period = 0;
   AdvertPlace advert = {};  // the advert with which the player pays

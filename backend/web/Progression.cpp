@@ -8,6 +8,7 @@
 #include "backend/rules/Catalogue.h"
 #include "backend/rules/Chests.h"
 #include "backend/web/Endpoint.h"
+#include "engine/base/Time.h"
 #include "game/records/JsonRatings.h"
 #include "game/records/ProgressionRecords.h"
 
@@ -18,11 +19,11 @@ namespace backend::web {
 
 namespace {
 
-// Approves the claim of a step with this reward. Passes run again after some weeks with the same rewards, and most items
-// are also for sale. So a player who already owns the item gets credits, as from a chest.
+// Approves the claim of a step with this reward. Passes run again after some weeks with the same rewards, and most
+// items are also for sale. So a player who already owns the item gets credits, as from a chest.
 std::string ApproveStep(const Request& request, OperationCode operation, Approval approval,
                         const std::optional<Reward>& reward) {
-  JSON_StepReward reply{.vc = reward ? CreditsIfOwned(request.Player(), *reward) : 0};
+  JSON_StepReward reply{.vc = reward ? CreditsIfOwned(request.Player(), *reward) : 0, .t = approval.period};
   if (reply.vc > 0) approval.gain = gamelogic::MainStat{.VCur = reply.vc};
   Approve(request, operation, approval, reply);
   return engine::ToJson(reply);
@@ -63,7 +64,9 @@ std::string TakeDailyBonus(const Request& request) {
   const auto& seasons = request.Player().seasons;
   const auto bonus = std::ranges::find(seasons, kDailyBonus, &JSON_LocalUserTotalInfo::JSON_UserSeason::sid);
   if (bonus == seasons.end()) return Refuse(Code::SYSTEM_ERROR);
-  return Approve(request, OperationCode::CompleteSeasonItem, {.subject = kDailyBonus, .items = {bonus->s}});
+  const int64_t now = engine::Time::UtcMilliseconds() / 1000;
+  return ApproveStep(request, OperationCode::CompleteSeasonItem,
+                     {.subject = kDailyBonus, .items = {bonus->s}, .period = now}, std::nullopt);
 }
 
 std::string TakePassStep(const Request& request) {

@@ -33,7 +33,7 @@ ENGINE_DESCRIBE(JSON_SeasonData) {
 
 ENGINE_DESCRIBE(JSON_StepReward) {
   is.Base<JSON_SendToGMRequest>();
-  is.Fields<&JSON_StepReward::vc>();
+  is.Fields<&JSON_StepReward::vc, &JSON_StepReward::t>();
 }
 
 ENGINE_DESCRIBE(JSON_GachaReward) {

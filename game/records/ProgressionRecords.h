@@ -73,7 +73,8 @@ struct JSON_SEASONS : JSON_Document<std::vector<JSON_SeasonData>> {};
 
 // The reply to the claim of a step of a season or of the Way to Glory.
 struct JSON_StepReward : JSON_SendToGMRequest {
-  int vc = 0;  // the credits that replace the reward, because the player owns it; 0: he gets the reward
+  int vc = 0;     // the credits that replace the reward, because the player owns it; 0: he gets the reward
+  int64_t t = 0;  // when the server accepted the claim of a daily bonus, Unix seconds; 0: older servers do not say
   static void Describe(engine::ClassBuilder<JSON_StepReward>& is);
 };
 

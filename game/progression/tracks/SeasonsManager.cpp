@@ -126,7 +126,10 @@ bool SeasonsManager::TakeDailyBonusStepReward(Callback<bool> done) {
                        .operation = &GMNetworkManager::CompleteSeasonItem};
   return claim.Start({this, [=, reward = step->reward](const Purchase::Reply& reply) {
                         if (reply.IsAccepted()) {
-                          ProfileParts::SetUserSeason(bonus.AfterDailyClaim(UnixTime::CurrentPHPTime(), days));
+                          // The reply to a claim just before midnight may arrive on the next day.
+                          const int64_t time = reply.As<JSON_StepReward>().t;
+                          ProfileParts::SetUserSeason(
+                              bonus.AfterDailyClaim(time > 0 ? time : UnixTime::CurrentPHPTime(), days));
                           Rewards::Grant(reward, RewardSource::Season);
                         }
                         done(reply.IsAccepted());

@@ -114,6 +114,23 @@ TEST_F(Progression, TheNextDaysBonusIsDueThoughNoNewProfileWasLoaded) {
   EXPECT_EQ(next->StepIndex, 2);
 }
 
+TEST_F(Progression, AClaimJustBeforeMidnightLeavesTheNextDaysBonus) {
+  SeasonsManager& seasons = SeasonsManager::Instance();
+  Settle();
+  const int64_t midnight = (Time::UtcMilliseconds() / 86'400'000 + 1) * 86'400'000;
+  Time::UseManualClock(midnight - 300);
+  backend.faults.roundTripSeconds.Set(1);  // both servers' replies come on the next day
+  EXPECT_TRUE(seasons.TakeDailyBonusStepReward({}));
+  ExpectServersAgree();
+  backend.faults.roundTripSeconds.Set(0);
+  ASSERT_GT(Time::UtcMilliseconds(), midnight);
+  ASSERT_TRUE(seasons.DailyBonus());
+  EXPECT_EQ(seasons.DailyBonus()->StepIndex, 2);
+  EXPECT_TRUE(seasons.TakeDailyBonusStepReward({}));
+  ExpectServersAgree();
+  EXPECT_FALSE(seasons.DailyBonus());
+}
+
 TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   SeasonsManager& seasons = SeasonsManager::Instance();
   const GroupedSeasonPass pass = seasons.CurrentPass().value();
