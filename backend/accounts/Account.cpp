@@ -24,7 +24,8 @@ ENGINE_DESCRIBE(Account) {
             &Account::openedChests, &Account::adverts, &Account::quests, &Account::timedEvents,
             &Account::circularEvents, &Account::clan, &Account::excludedFrom, &Account::nextWish, &Account::friends,
             &Account::requests, &Account::device, &Account::registration, &Account::session,
-            &Account::earlierRegistrations, &Account::links, &Account::deletionTime, &Account::endedSeason>();
+            &Account::earlierRegistrations, &Account::links, &Account::deletionTime, &Account::endedSeason,
+            &Account::endedSeasons>();
 }
 
 ENGINE_DESCRIBE(Account::Gacha) {

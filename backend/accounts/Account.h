@@ -59,14 +59,15 @@ struct Account {
   // The daily bonus and the season passes. A season can run again later. So that an old pass is not valid then, each
   // pass stores in `d` on which day its season began.
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSeason> seasons;
-  // The passes and points of the season that ended last. If it turns out to be still running, the player gets them
-  // back: the computer's clock may have been wrong for a while.
+  // The passes and points of a season that has ended. If it turns out to be still running, the player gets them back:
+  // the computer's clock may have been wrong for a while.
   struct EndedSeason {
     std::vector<JSON_LocalUserTotalInfo::JSON_UserSeason> passes;
     int points = 0;
     static void Describe(engine::ClassBuilder<EndedSeason>& is);
   };
-  EndedSeason endedSeason;
+  std::vector<EndedSeason> endedSeasons;  // the latest ones, in the order in which they ended
+  EndedSeason endedSeason;                // Migration: the only one in accounts of older versions
   // Purchases in the bank, the part of the shop with packs, currencies and premium.
   std::vector<int> setPacks;        // ids of the packs that were bought
   std::vector<std::string> orders;  // ids of granted orders of the platform's store, so that no order is granted twice

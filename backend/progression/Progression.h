@@ -50,7 +50,7 @@ std::vector<JSON_LocalUserTotalInfo::JSON_UserGacha> GachasOf(const Account& acc
 
 inline constexpr int kDailyBonus = 1;  // id of the season that pays the daily bonus; its steps are days
 
-// Ends the passes of finished seasons and clears their season points, which Account::endedSeason keeps. Gives new
+// Ends the passes of finished seasons and clears their season points, which Account::endedSeasons keeps. Gives new
 // players the daily bonus. Returns false if nothing has changed.
 bool UpdateSeasons(Account& account);
 bool HasSeasonPass(const Account& account, int season);

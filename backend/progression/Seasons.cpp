@@ -29,6 +29,15 @@ Code ClaimDay(OwnSeason& bonus, int64_t time, int days) {
   return Code::NONE;
 }
 
+// Makes the daily bonus available if its next day is more than two days ahead. The computer's clock was wrong then,
+// when the player claimed the last one.
+bool RepairDailyBonus(OwnSeason& bonus) {
+  constexpr int64_t kTwoDays = 2 * 86'400;
+  if (ParseNumber<int64_t>(bonus.d).value_or(0) <= Time::UtcMilliseconds() / 1000 + kTwoDays) return false;
+  bonus.d = "0";
+  return true;
+}
+
 bool IsPassValid(const OwnSeason& pass) {
   const auto season = FindSeason(pass.sid);
   return season && season->sD == pass.d && backend::IsRunning(season->sD, season->eD);
@@ -37,21 +46,29 @@ bool IsPassValid(const OwnSeason& pass) {
 }  // namespace
 
 bool UpdateSeasons(Account& account) {
+  constexpr size_t kMaxEndedSeasons = 8;
   const auto isOver = [](const OwnSeason& own) { return own.sid != kDailyBonus && !IsPassValid(own); };
   Account::EndedSeason ended;
   std::ranges::copy_if(account.seasons, std::back_inserter(ended.passes), isOver);
   std::erase_if(account.seasons, isOver);
   if (!ended.passes.empty()) ended.points = std::exchange(account.info.scur, 0);
 
-  const Account::EndedSeason& last = account.endedSeason;
-  const bool isLastRunning = !last.passes.empty() && std::ranges::all_of(last.passes, &IsPassValid);
-  if (isLastRunning) {
-    std::ranges::copy(last.passes, std::back_inserter(account.seasons));
-    account.Earn({.SCost = static_cast<uint32_t>(last.points)});
+  std::vector<Account::EndedSeason>& kept = account.endedSeasons;
+  // Migration: older versions kept only one season.
+  if (!account.endedSeason.passes.empty()) kept.push_back(std::exchange(account.endedSeason, {}));
+  const auto running = std::ranges::find_if(
+      kept, [](const Account::EndedSeason& each) { return std::ranges::all_of(each.passes, &IsPassValid); });
+  const bool hasChanged = running != kept.end() || !ended.passes.empty();
+  if (running != kept.end()) {
+    std::ranges::copy(running->passes, std::back_inserter(account.seasons));
+    account.Earn({.SCost = static_cast<uint32_t>(running->points)});
+    kept.erase(running);
   }
-  const bool hasChanged = isLastRunning || !ended.passes.empty();
-  if (hasChanged) account.endedSeason = std::move(ended);
-  if (HasSeasonPass(account, kDailyBonus)) return hasChanged;
+  if (!ended.passes.empty()) kept.push_back(std::move(ended));
+  if (kept.size() > kMaxEndedSeasons) kept.erase(kept.begin());
+
+  const auto bonus = std::ranges::find(account.seasons, kDailyBonus, &OwnSeason::sid);
+  if (bonus != account.seasons.end()) return RepairDailyBonus(*bonus) || hasChanged;
   account.seasons.push_back({.sid = kDailyBonus, .s = 1, .d = "0"});
   return true;
 }

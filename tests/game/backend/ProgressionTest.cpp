@@ -175,20 +175,46 @@ TEST_F(Progression, ASeasonSurvivesAStartWithAWrongDate) {
   account.info.scur = 1700;
   const std::string before = ToJson(account.seasons);
   constexpr int kDay = 24, kYear = 365 * kDay;
-  for (const int hours : {28 * kDay, -26 * kYear}) {
-    Pass(hours);
-    backend::UpdateSeasons(account);
-    EXPECT_EQ(account.info.scur, 0);
-    // In the lobby, the player joins the season of that date, and then the computer's clock is set right.
-    for (const int id : {kPass, kNextPass}) backend::BuySeasonPass(account, id);
-    EXPECT_TRUE(backend::HasAnySeasonPass(account));
-    account.info.scur = 300;
-    account = FromJson<backend::Account>(ToJson(account));
-    Pass(-hours);
+  // The wrong dates, in hours from the right one. The last player starts with three of them, one after the other.
+  for (const std::vector<int>& dates : {std::vector{28 * kDay}, {-26 * kYear}, {84 * kDay, 9 * kYear, -15 * kYear}}) {
+    int now = 0;
+    for (const int date : dates) {
+      Pass(date - std::exchange(now, date));
+      backend::UpdateSeasons(account);
+      EXPECT_EQ(account.info.scur, 0);
+      // In the lobby, the player joins the season of that date.
+      for (const int id : {kPass, kNextPass}) backend::BuySeasonPass(account, id);
+      EXPECT_TRUE(backend::HasAnySeasonPass(account));
+      account.info.scur = 300;
+      account = FromJson<backend::Account>(ToJson(account));
+    }
+    Pass(-now);
     EXPECT_TRUE(backend::UpdateSeasons(account));
     EXPECT_EQ(ToJson(account.seasons), before);
     EXPECT_EQ(account.info.scur, 1700);
   }
+}
+
+TEST_F(Progression, AnAccountOfAnOlderVersionKeepsItsEndedSeason) {
+  ASSERT_EQ(backend::BuySeasonPass(account, 2), ErrorInfo::CODE::NONE);
+  account.endedSeason = {.passes = {account.seasons.back()}, .points = 1700};
+  account.seasons.pop_back();
+  EXPECT_TRUE(backend::UpdateSeasons(account));
+  EXPECT_TRUE(backend::HasSeasonPass(account, 2));
+  EXPECT_EQ(account.info.scur, 1700);
+  EXPECT_FALSE(backend::UpdateSeasons(account));
+}
+
+TEST_F(Progression, ABonusThatWasClaimedAtAWrongDateDoesNotBlockTheNext) {
+  constexpr int kNineYears = 9 * 365 * 24;
+  Settle();
+  Pass(kNineYears);
+  EXPECT_TRUE(SeasonsManager::Instance().TakeDailyBonusStepReward({}));
+  Settle();
+  Pass(-kNineYears);
+  EXPECT_FALSE(SeasonsManager::Instance().DailyBonus());
+  ExpectServersAgree();  // loads the profile again, as at each start
+  EXPECT_TRUE(SeasonsManager::Instance().DailyBonus());
 }
 
 TEST_F(Progression, APassPaysCreditsInsteadOfAnItemThatThePlayerOwns) {
