@@ -60,8 +60,11 @@ void BuyedItemRewardPopup::FillPremium(int hours) {
 void CompleteUpgradePopup::Fill(CCItem& item) {
   const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
   if (!upgradable) throw std::invalid_argument("[CompleteUpgradePopup] " + item.ToString() + " has no levels");
-  Fill(item.Name, ItemPicture(item), item.RarityType,
-       ShopManager::Instance().UpgradesManager.GetUpgradeRank(*upgradable));
+  const int rank = ShopManager::Instance().UpgradesManager.GetUpgradeRank(*upgradable);
+  Fill(item.Name, ItemPicture(item), item.RarityType, rank);
+  if (item.ItemType() != CCItemType::WEAPON) return;
+  _targetRankLocParams->SetTerm("Popups/txtWeaponUpgradeDone");
+  _targetRankLocParams->SetParameter("LEVEL", UIUtils::ToRoman(rank));
 }
 
 void CompleteUpgradePopup::Fill(const std::string& nameTerm, Sprite* picture, ItemRarityType rarity, int level) {
