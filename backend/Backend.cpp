@@ -53,7 +53,7 @@ Backend::~Backend() {
 void Backend::MakeDeveloper(int user) {
   Account* const account = accounts.Find(user);
   if (!account) return Log::Error("[Backend] There is no user {0}", user);
-  account->rights.cm = account->rights.t = account->rights.ei = 1;
+  account->rights.a = account->rights.cm = account->rights.t = account->rights.ei = 1;
   accounts.Store(*account);
 }
 

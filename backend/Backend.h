@@ -99,7 +99,7 @@ class Backend : public engine::Object {
   std::unique_ptr<BattleHost> _battleHost;
   std::unique_ptr<BattleProcess> _battleProcess;
   std::unique_ptr<HttpListener> _http;
-  // Set it to a user's id to permanently make him a tester, who can also choose all maps and rooms.
+  // Set it to a user's id to permanently make him an administrator, who has all settings, maps and rooms.
   engine::ConsoleVariable<int> _developer{"BackendDeveloper", 0};
   bool _isInProcess = false;
   int64_t _lastDueCheck = 0;    // when accounts due for deletion were last removed, in seconds since 1970
