@@ -151,7 +151,11 @@ bool SquadController::SetAutoTeamForEachMember() {
     ++counts[team - 1];
     teams.emplace_back(member->UserID, team);
   }
-  for (const auto& [userID, team] : teams) ChangeMemberTeam(userID, team);
+  // The new teams are balanced, so there is no need to check whether a team is full, as ChangeMemberTeam does. In
+  // between, one may have too many members.
+  for (const auto& [userID, team] : teams) {
+    if (_currentSquad->FindMember(userID)->Team() != team) SquadServer().SendOpChangeSquadMemberTeam(userID, team);
+  }
   return true;
 }
 

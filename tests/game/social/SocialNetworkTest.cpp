@@ -381,6 +381,26 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   EXPECT_THAT(sent(), testing::SizeIs(2));
 }
 
+TEST_F(SocialNetwork, AFullSquadGetsBalancedTeamsForACustomGame) {
+  SquadController& squads = SquadController::Instance();
+  const int self = FakeServer::kUser;
+  squads.CreateSquad(Squad::LobbyType::Open, GameModeType::DEATHMATCH, "Default", {});
+  FrameLoop::Run(0.1f);
+  server.Answer(OperationCode::CreateSquad,
+                WriteRecord(OperationSquadResponse{
+                    .SquadID = 5, .SquadType = Squad::LobbyType::Open, .GameMode = GameModeType::DEATHMATCH}));
+  for (const auto& [user, team] : {std::pair{self, 1}, {11, 2}, {12, 2}, {13, 1}}) {
+    server.Tell(JoinSquadEvent{{user, 1}, 5});
+    server.Tell(ChangeTeamSquadEvent{{user, 2}, team});
+  }
+  FrameLoop::Run(0.1f);
+  server.Take();
+  ASSERT_EQ(squads.CurrentSquad()->CountTeam(2), squads.CurrentSquad()->MaxSquadTeamCapacity());
+  squads.SetSquadType(Squad::LobbyType::Private);
+  FrameLoop::Run(0.1f);
+  EXPECT_THAT(server.Take(), ElementsAre("193 {12=12, 16=1}", "193 {12=13, 16=2}", testing::StartsWith("192 ")));
+}
+
 TEST_F(SocialNetwork, FriendsLearnOfTheBattleAgainAfterAReconnect) {
   manager.SendMemberChangedState(40, 50);
   FrameLoop::Run(0.1f);
