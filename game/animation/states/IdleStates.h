@@ -11,7 +11,8 @@ namespace engine {
 class Animator;
 }
 
-// Raises one event in each frame in which its state is playing, and another at the end of the state.
+// Raises one event in each frame in which its state is playing, and another at the end of the state. Only
+// MapAnimatedObjectSimpleController uses it.
 class StateAnimationListener : public engine::StateBehaviour {
  public:
   engine::Event<float> OnUpdate;  // the argument is the normalised time
@@ -25,7 +26,7 @@ class StateAnimationListener : public engine::StateBehaviour {
 };
 
 // An animated object of a map that performs an action now and then. When a state with a StateAnimationListener ends,
-// chooses the next state at random, and waits at its start for a random time.
+// chooses the next state at random, and waits at its start for a random time. No map uses it yet.
 class MapAnimatedObjectSimpleController : public engine::Component {
  public:
   engine::Ref<engine::Animator> animator;

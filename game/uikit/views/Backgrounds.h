@@ -16,7 +16,7 @@ class UiRect;
 // a delay. Call it in the Preload of a window.
 void PreloadBackdrop(std::string_view sign);
 
-// Scales the canvas of a background to cover the screen, or to fit into it.
+// Scales the canvas of a background to cover the screen, or to fit into it. No screen uses it yet.
 class BackgroundScaler : public engine::Component {
  public:
   void OnEnable() override;
@@ -28,6 +28,7 @@ class BackgroundScaler : public engine::Component {
 };
 
 // In OnStart, enlarges an image that was made for the reference resolution, so that it covers the screen.
+// No screen uses it yet.
 class ScaleBackgroundUgui : public engine::Component {
  public:
   void OnStart() override;
@@ -38,6 +39,7 @@ class ScaleBackgroundUgui : public engine::Component {
 };
 
 // Enlarges a sprite in the menu's scene, whose edges would otherwise be visible on wide screens.
+// No scene uses it yet.
 class ScaleSpriteRendererBackground : public engine::Component {
  public:
   void OnStart() override;
@@ -47,7 +49,7 @@ class ScaleSpriteRendererBackground : public engine::Component {
   engine::Ref<engine::SpriteRenderer> _fog;  // OnStart sets its sprite
 };
 
-// Animates film grain by rotating an image in steps of 90 degrees.
+// Animates film grain by rotating an image in steps of 90 degrees. No screen uses it yet.
 class NoiseScript : public engine::Component {
  public:
   void OnStart() override;
