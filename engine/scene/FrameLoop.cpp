@@ -61,7 +61,7 @@ void FrameLoop::RunFrame(float deltaSeconds) {
   SceneInternals& world = SceneInternals::Get();
   Time::BeginFrame(deltaSeconds);
   world.gameSeconds += Time::Delta();
-  const int begin = Routines::NextMoment();
+  const int64_t begin = Routines::NextMoment();
   OnInput();
   TaskQueue::RunPosted();
   Scenes::RunLoads();

@@ -15,7 +15,7 @@ namespace {
 // All started routines, in the order of their start. Those that have stopped since the last frame are null.
 auto& started = *new std::vector<std::shared_ptr<RoutineState>>;
 bool hasGaps = false;
-int moment = 0;
+int64_t moment = 0;
 RoutineState* running = nullptr;  // the started routine that is being executed
 
 // Runs a started routine to its next wait. If it ends, the routines that wait for it continue.
@@ -74,7 +74,7 @@ void RoutineState::End() {
   std::exchange(coroutine, nullptr).destroy();
 }
 
-bool RoutineState::IsDue(RoutineStage stage, int moment) {
+bool RoutineState::IsDue(RoutineStage stage, int64_t moment) {
   const RoutineState& innermost = Innermost();
   const Wait& wait = innermost.wait;
   if (isAdvancing || wait.stage != stage || wait.since >= moment) return false;
@@ -126,11 +126,11 @@ void Routines::StopAll(const Component& driver) {
   while (driver._routines) Stop(*driver._routines);
 }
 
-int Routines::NextMoment() {
+int64_t Routines::NextMoment() {
   return ++moment;
 }
 
-void Routines::Resume(RoutineStage stage, int moment) {
+void Routines::Resume(RoutineStage stage, int64_t moment) {
   if (std::exchange(hasGaps, false)) {
     std::erase(started, nullptr);
     for (size_t i = 0; i < started.size(); ++i) started[i]->place = i;

@@ -16,7 +16,7 @@ enum class RoutineStage : uint8_t { PhysicsStep, Frame, EndOfFrame };
 struct RoutineState : std::enable_shared_from_this<RoutineState> {
   struct Wait {
     RoutineStage stage = RoutineStage::Frame;
-    int since = 0;                          // the moment at which the wait began, see NextMoment
+    int64_t since = 0;                      // the moment at which the wait began, see NextMoment
     std::function<bool()> isOver;           // whether the wait is over; null: it ends when its `stage` is next reached
     const RoutineState* awaited = nullptr;  // the started routine whose end this one awaits
   };
@@ -28,7 +28,7 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
   void End();
   // The innermost nested routine, which does the waiting.
   const RoutineState& Innermost() const { return nested ? nested->Innermost() : *this; }
-  bool IsDue(RoutineStage stage, int moment);
+  bool IsDue(RoutineStage stage, int64_t moment);
   // Whether the routine is a method whose object has been destroyed.
   bool HasLostObject() const;
 
@@ -55,9 +55,9 @@ class Routines {
 
   // Starts the next moment and returns its number. Each stage of each frame is a moment. A wait that begins at a moment
   // cannot end within the same moment.
-  static int NextMoment();
+  static int64_t NextMoment();
   // Resumes the routines whose wait began before `moment` and is over.
-  static void Resume(RoutineStage stage, int moment);
+  static void Resume(RoutineStage stage, int64_t moment);
 };
 
 }  // namespace engine
