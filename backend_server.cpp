@@ -166,7 +166,7 @@ int main(int argc, char** argv) {
   for (backend::LineReader console(STDIN_FILENO); !ending.IsRequested();) {
     backend.Service();
     constexpr int kIdleMSec = 1000, kFrameMSec = 2;
-    if (crowd.IsEmpty()) {
+    if (crowd.IsOffline()) {
       TaskQueue::RunPosted();
     } else {
       FrameLoop::Step(kFrameMSec / 1000.f);  // simulated players are updated in each frame
@@ -174,7 +174,7 @@ int main(int argc, char** argv) {
     if (const auto line = console.Read(0)) {
       Console::Run(*line);
     } else {
-      backend.Wait({console.Handle(), ending.Handle()}, crowd.IsEmpty() ? kIdleMSec : kFrameMSec);
+      backend.Wait({console.Handle(), ending.Handle()}, crowd.IsOffline() ? kIdleMSec : kFrameMSec);
     }
   }
   Log::Info("[Backend] The servers end");

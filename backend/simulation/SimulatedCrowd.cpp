@@ -53,6 +53,10 @@ void SimulatedCrowd::RemoveUnneeded() {
   }
 }
 
+bool SimulatedCrowd::IsOffline() const {
+  return std::ranges::all_of(_members, [](const CrowdMember& member) { return member.player->IsOffline(); });
+}
+
 bool SimulatedCrowd::IsSimulated(int user) const {
   return std::ranges::any_of(_members, [user](const CrowdMember& member) { return member.player->UserID() == user; });
 }

@@ -18,7 +18,7 @@ class SimulatedCrowd : public engine::Object {
  public:
   SimulatedCrowd(Backend& backend, std::string webServer, int players);
   ~SimulatedCrowd() override;
-  bool IsEmpty() const { return _members.empty(); }  // true until the first search
+  bool IsOffline() const;  // whether no simulated player is connected; then the crowd needs no frames
 
   // Number of simulated players, "BackendPlayers"; a change applies to the next search.
   engine::ConsoleVariable<int> size;

@@ -102,6 +102,10 @@ void SimulatedPlayer::Leave() {
   _state = State::Idle;
 }
 
+bool SimulatedPlayer::IsOffline() const {
+  return _state == State::Idle && (!_peer || _peer->State() == PeerState::Disconnected);
+}
+
 void SimulatedPlayer::LoseConnection() {
   _peer.reset();
   _state = State::Idle;

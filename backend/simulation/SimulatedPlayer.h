@@ -73,6 +73,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
 
   // --- State
   State GetState() const { return _state; }
+  bool IsOffline() const;                 // whether he is idle and has no connection, so that he needs no frames
   int UserID() const { return _userID; }  // 0 before the first login
   const std::string& SessionKey() const { return _sessionKey; }
   battle::ReturnCode lastRefusal = battle::ReturnCode::Ok;
