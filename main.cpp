@@ -182,6 +182,8 @@ int main(int argc, char** argv) {
 
   const int exitCode = Program::Run(options);
   if (runner) Report(*runner);
+  // A player who has been in the menu returns to it after a restart, for example after a day's sleep.
+  if (runner && until.empty() && runner->HasReached("menu")) App::RemoveRestartOption("--mode");
   crowd.reset();
   servers.reset();  // a restarted process needs their files and ports
   return App::End(exitCode);

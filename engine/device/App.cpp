@@ -4,6 +4,7 @@
 #include <malloc.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 
@@ -94,6 +95,12 @@ bool App::Restart() {
   isRestarting = true;
   FrameLoop::Quit();
   return true;
+}
+
+void App::RemoveRestartOption(std::string_view option) {
+  std::vector<std::string>& all = settings.arguments;
+  const auto found = std::ranges::find(all, option);
+  all.erase(found, std::ranges::next(found, 2, all.end()));
 }
 
 int App::End(int exitCode) {

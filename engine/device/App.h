@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Event.h"
@@ -47,6 +48,8 @@ class App {
   // Quits the game. After main has ended, the process restarts with the same arguments. Returns false if that is not
   // possible.
   static bool Restart();
+  // Removes an option and its value from these arguments.
+  static void RemoveRestartOption(std::string_view option);
   // Call this at the end of main. Restarts the process if that was requested.
   static int End(int exitCode = 0);
 };

@@ -169,6 +169,10 @@ void StageRunner::AdvanceForPlayer() {
   });
 }
 
+bool StageRunner::HasReached(std::string_view stage) const {
+  return _next > IndexOf(stage);
+}
+
 std::string StageRunner::Failure() const {
   if (_next > _goal) return {};
   std::string line = Format("Stage {0} not reached: {1}", kStages[_next].name,

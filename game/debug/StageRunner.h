@@ -24,6 +24,8 @@ class StageRunner : public engine::Object {
   // error appears. From then on, the player controls the game.
   void AdvanceForPlayer();
 
+  bool HasReached(std::string_view stage) const;
+
   // Durations of all load steps and stages, one per line.
   const std::string& Times() const { return _times; }
   // The reason why the goal was not reached, on one line; empty if it was.
