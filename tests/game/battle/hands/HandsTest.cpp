@@ -480,6 +480,22 @@ TEST_F(Hands, QuickStrikesKillAndGiveTheGunBack) {
   ExpectAgreement();
 }
 
+TEST_F(Hands, AfterAQuickStrikeWithAnAxeTheGunIsBackWhenItCanFire) {
+  BeginWith("THCA_Timber");
+  Draw(1);
+  SpawnEnemyAt(1.5f);
+  Press("q");
+  int dead = 0;  // frames in which the gun looks ready, but is not
+  for (int frame = 0; frame < 120; ++frame) {
+    FrameLoop::Step(1.0f / 60);
+    if (frame == 30) EXPECT_TRUE(BodyOf(Enemy()).IsDead());
+    const bool looksReady = MyWeapon().WeaponView()->animator()->CurrentState(0).IsName("Idle");
+    if (frame > 15 && IsSeen(MyWeapon()) && looksReady && Trigger().IsBusyWithAnything()) ++dead;
+  }
+  EXPECT_LE(dead, 12);
+  ExpectAgreement();
+}
+
 TEST_F(Hands, TheGunLooksBusyWhileItsReloadGoesOnAfterAStrokeOrAThrow) {
   BeginWith();
   for (const char* key : {"q", "g"}) {
