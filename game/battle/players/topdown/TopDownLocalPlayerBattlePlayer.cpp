@@ -61,6 +61,11 @@ void Self::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerDat
   _speedFilter.emplace(_soldier->Settings());
   OnWeaponReloadingDataProcessedEvent.Add(this, &Self::ShowReloading);
   OnWeaponReloadingInterruptedEvent.Add(this, [this](BattleWeapon&) { _weaponAnimator->InterruptReloading(); });
+  OnReturnWeapon.Add(this, [this] {
+    BattleWeapon* const weapon = CurrentWeapon();
+    const bool isLoading = weapon && weapon->IsReloading();
+    if (isLoading && weapon->TimeWhenReloadingWillBeFinished() > BattleTimeMSec()) ShowReloading(*weapon);
+  });
   _soldier->OnZoomOverlay.Add(this, &Self::OnZoomOverlay);
   FigureBody::Vanish(Owner());
 }
