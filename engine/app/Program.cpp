@@ -1,6 +1,7 @@
 #include "engine/app/Program.h"
 
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <ctime>
 #include <fstream>
@@ -139,13 +140,20 @@ void DetectSuspend() {
   FrameLoop::SetPaused(false);
 }
 
+volatile std::sig_atomic_t hasTerminalClosed = false;
+
+// Closing the terminal quits the game, like SIGTERM and Ctrl+C, which SDL handles. With nohup, the game goes on.
+void HandleClosedTerminal() {
+  if (std::signal(SIGHUP, [](int) { hasTerminalClosed = true; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
 // Runs frames in real time, until the player quits or `isEnough` returns true.
 void PlayUntil(const std::function<bool()>& isEnough) {
   Clock::time_point frameStart = Clock::now(), beat = frameStart;
   float delta = 1.0f / 60;
   bool hadFocus = true;
   while (!FrameLoop::IsQuitting()) {
-    if (!Devices::Poll()) return Close();
+    if (!Devices::Poll() || hasTerminalClosed) return Close();
     App::WatchMemory();
     if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
     FrameLoop::SetMinimized(Renderer::IsMinimized());
@@ -356,6 +364,7 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
 }
 
 int Program::Run(const Options& options) {
+  HandleClosedTerminal();
   bool isDone = Start(options) && Perform(options);
   if (!options.recording.empty()) {
     isDone &= WriteOutput(options.recording, Sound(Audio::TakeRecording(), Audio::kRecordingRate, 2).ToWav());

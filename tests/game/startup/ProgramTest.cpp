@@ -326,8 +326,8 @@ TEST_F(GameProgram, StartsAnewAsTheSamePlayer) {
   game.text.clear();
   while (PlayerOf(game).empty()) ASSERT_TRUE(game.ReadLine()) << game.text;
   EXPECT_EQ(PlayerOf(game), first);
-  kill(game.id, SIGKILL);
-  game.End();
+  kill(game.id, SIGHUP);  // as when its terminal is closed
+  EXPECT_NE(game.End(), -1) << "it was killed";
 }
 
 TEST_F(GameProgram, ALonePlayerFindsNineOthersAndComesBackAsHimself) {
