@@ -77,6 +77,11 @@ char NativeDevices::LabelOf(char key) {
   return label.size() == 1 ? label.front() : static_cast<char>(std::toupper(static_cast<unsigned char>(key)));
 }
 
+std::string NativeDevices::KeyWithLabel(char letter) {
+  const SDL_Scancode key = SDL_GetScancodeFromKey(letter);
+  return key == SDL_SCANCODE_UNKNOWN ? std::string(1, letter) : SDL_GetScancodeName(key);
+}
+
 // The layout of a mouse. Its "scroll" is measured in notches.
 InputLayout NativeDevices::MouseLayout(const char* name) {
   constexpr size_t kButtonsOffset = offsetof(MouseState, buttons);

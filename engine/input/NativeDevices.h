@@ -15,6 +15,9 @@ class NativeDevices {
   // Returns the label on the player's keyboard of a key that is named by its position on a US keyboard. For 'w' this is
   // 'W', but 'Z' on a French one. Without a window, all keyboards count as American.
   static char LabelOf(char key);
+  // The reverse: the name of the key that types a lower-case letter. For 'w' this is "Z" on a French keyboard. If the
+  // keyboard has another alphabet, returns the letter itself.
+  static std::string KeyWithLabel(char letter);
 
   static void Key(int scancode, bool isDown);
   static void MouseMotion(Vec2 position, Vec2 delta);

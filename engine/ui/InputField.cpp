@@ -3,6 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/device/SystemActions.h"
 #include "engine/input/Devices.h"
+#include "engine/input/NativeDevices.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Theme.h"
 
@@ -185,17 +186,18 @@ void InputField::HandleKeys() {
 
 void InputField::HandleClipboard() {
   if (!IsHeld("ctrl")) return;
+  const auto key = [](char letter) { return NativeDevices::KeyWithLabel(letter); };
   const int from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
-  const bool cuts = Devices::WasKeyPressed("x");
-  if (Devices::WasKeyPressed("a")) {
+  const bool cuts = Devices::WasKeyPressed(key('x'));
+  if (Devices::WasKeyPressed(key('a'))) {
     _anchor = 0;
     _caret = static_cast<int>(_characters.size());
   }
-  if ((cuts || Devices::WasKeyPressed("c")) && from != to) {
+  if ((cuts || Devices::WasKeyPressed(key('c'))) && from != to) {
     Clipboard::Get().SetText(ToUtf8(std::u32string_view(_characters).substr(from, to - from)));
     if (cuts) Replace(from, to, {});
   }
-  if (Devices::WasKeyTyped("v")) Replace(from, to, Clipboard::Get().Text());
+  if (Devices::WasKeyTyped(key('v'))) Replace(from, to, Clipboard::Get().Text());
 }
 
 // --- the pointer
