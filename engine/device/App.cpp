@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 
@@ -27,6 +28,9 @@ bool isMemoryLow = false;
 
 // The desktop's folder for a program's own files. Creates it if necessary.
 std::string DefaultDataFolder() {
+  // An empty variable counts as unset, but SDL would take it for the root of the file system.
+  const char* const home = std::getenv("XDG_DATA_HOME");
+  if (home && !*home) unsetenv("XDG_DATA_HOME");
   char* path = SDL_GetPrefPath("", settings.identifier.c_str());
   // As a fallback, uses a folder in which nothing can be written, so that login secrets do not end up in some other
   // folder.
