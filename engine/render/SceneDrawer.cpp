@@ -103,7 +103,10 @@ Canvas MakeCanvas(int width, int height, unsigned format) {
   glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
   glFramebufferTexture2D(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
                          canvas.texture, 0);
-  if (isDepth) glDrawBuffer(GL_NONE);
+  if (isDepth) {
+    glDrawBuffer(GL_NONE);
+    glReadBuffer(GL_NONE);  // some drivers refuse a framebuffer that names a missing colour buffer for reading
+  }
   return canvas;
 }
 
@@ -229,6 +232,7 @@ void MakeShadowMaps(int size, int steps) {
     glBindFramebuffer(GL_FRAMEBUFFER, drawer.shadowFramebuffers[step]);
     glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, drawer.shadowTexture, 0, step);
     glDrawBuffer(GL_NONE);
+    glReadBuffer(GL_NONE);
   }
 }
 

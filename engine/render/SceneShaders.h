@@ -66,7 +66,7 @@ vec3 Sky(vec3 way) {
   vec3 sky = mix(skyHorizon, skyTop, sqrt(clamp(way.y, 0.0, 1.0)));
   float glow = Fifth(max(dot(way, toSun), 0.0)), core = Fifth(glow * glow * glow) * glow;
   sky += sunColor * (0.035 * glow + 0.1 * core);
-  return mix(sky, skyGround, smoothstep(0.0, -0.2, way.y));
+  return mix(skyGround, sky, smoothstep(-0.2, 0.0, way.y));
 }
 vec3 ThroughAir(vec3 color, vec3 way, float distance) {
   float t = clamp((distance - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0);
@@ -228,7 +228,7 @@ void main() {
     light += fillLight * (base.rgb * filled * filled + f0 * sheen * smoothness * 2.0);
     // The minimum light is brighter where the surface faces the camera or the sky, so that its shape stays visible.
     light = max(light, base.rgb * traits.w * (0.3 + 0.45 * seen + 0.25 * n.y));
-    float edge = smoothstep(1.0 - clamp(rim.a > 0.0 ? traits.y : 0.0, 0.0, 0.95), 1.0, 1.0 - seen);
+    float edge = smoothstep(1.0 - clamp(rim.a > 0.0 ? traits.y : 0.0, 0.01, 0.95), 1.0, 1.0 - seen);
     light += rim.rgb * rim.a * edge;
   }
   light += emission.rgb;
