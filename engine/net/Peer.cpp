@@ -71,6 +71,7 @@ struct Peer::Connection {
 
   double pingSent = 0;
   double unansweredSince = kNever;
+  double lastReceived = 0;  // when the last message of any kind arrived
   bool isFetchingClock = false;
 
   void Send(std::string_view message, bool isReliable, uint8_t channel) {
@@ -193,6 +194,14 @@ PeerState Peer::State() const {
   return _connection ? _connection->state : PeerState::Disconnected;
 }
 
+int Peer::RoundTripTime() const {
+  if (State() != PeerState::Connected) return _roundTripTime;
+  // While other messages arrive, only a ping was lost.
+  const double silentSince = std::max(_connection->unansweredSince, _connection->lastReceived);
+  const double silentSeconds = std::clamp(Time::RealSinceStart() - silentSince, 0.0, kMaxSilenceSeconds);
+  return std::max(_roundTripTime, static_cast<int>(silentSeconds * 1000));
+}
+
 int Peer::ConnectionTime() const {
   if (State() != PeerState::Connected) return 0;
   return static_cast<int>((Time::RealSinceStart() - _connection->since) * 1000);
@@ -255,6 +264,7 @@ void Peer::Receive() {
 void Peer::Take(std::string message) {
   Connection& connection = *_connection;
   if (connection.state == PeerState::Disconnecting) return;
+  connection.lastReceived = Time::RealSinceStart();
   if (!RemoveChecksum(message)) return End(StatusCode::Exception);
   try {
     MessageReader reader(message);

@@ -98,9 +98,11 @@ class Peer : public Object {
   PeerState State() const;
   PeerProtocol Protocol() const { return _protocol; }
   void SetProtocol(PeerProtocol protocol) { _protocol = protocol; }  // used by the next Connect
-  int RoundTripTime() const { return _roundTripTime; }               // milliseconds
-  int ConnectionTime() const;                                        // milliseconds since the connection was accepted
-  int ServerTimeInMilliseconds() const;                              // the server's clock; it wraps
+  // The last measured round trip in milliseconds. While the server is silent, at least the time that it has owed a
+  // reply.
+  int RoundTripTime() const;
+  int ConnectionTime() const;            // milliseconds since the connection was accepted
+  int ServerTimeInMilliseconds() const;  // the server's clock; it wraps
   // Synchronises the clock with the server again, for instance after the machine was suspended.
   void FetchServerTimestamp();
   PeerDebugLevel debugOut = PeerDebugLevel::ERROR;

@@ -350,6 +350,33 @@ TEST_F(PeerTest, FollowsTheServersClock) {
   EXPECT_LT(ClockError(), 60);
 }
 
+TEST_F(PeerTest, TheRoundTripGrowsWhileTheServerIsSilent) {
+  server.Faults().delay = 0.1;
+  peer->Connect(kAddress, "GM");
+  Run(2);
+  server.Faults().isCut = true;
+  Run(4);
+  EXPECT_NEAR(peer->RoundTripTime(), 3500, 600);
+  server.Faults().isCut = false;
+  Run(1.5);
+  EXPECT_NEAR(peer->RoundTripTime(), 200, 50);
+  EXPECT_LT(ClockError(), 60);
+
+  // A lost ping does not count once another message has arrived.
+  server.Faults().isCut = true;
+  Run(1.05);
+  server.Faults().isCut = false;
+  SendEvent(1);
+  Run(0.15);
+  EXPECT_NEAR(peer->RoundTripTime(), 200, 50);
+
+  // Nor does a ping to which the client has not awaited the reply.
+  server.Faults().isCut = true;
+  Run(1.05);
+  peer->Disconnect();
+  EXPECT_NEAR(peer->RoundTripTime(), 200, 50);
+}
+
 TEST_F(PeerTest, AGreetingThatCameLateSetsTheClockWrongForAMomentOnly) {
   server.Faults().delay = 0.5;
   peer->Connect(kAddress, "GM");
