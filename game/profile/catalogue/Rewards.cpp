@@ -184,10 +184,12 @@ void Grant(const std::vector<Reward>& rewards, RewardSource source) {
 }
 
 Reward GrantStep(const Reward& reward, RewardSource source, const SignedChange::Reply& reply) {
-  Grant(reward, source);
   const int credits = reply.As<JSON_StepReward>().vc;
-  if (credits == 0) return reward;
-  // The game-logic server adds them to the balance.
+  if (credits == 0) {
+    Grant(reward, source);
+    return reward;
+  }
+  // The game-logic server adds them to the balance. The item is not granted again, because that would equip a card.
   return {.kind = Reward::Kind::Currency, .id = static_cast<int>(ShopCost::Currency::VCur), .count = credits};
 }
 

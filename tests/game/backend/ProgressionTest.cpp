@@ -230,7 +230,7 @@ TEST_F(Progression, APassPaysCreditsInsteadOfAnItemThatThePlayerOwns) {
     seasons.ActivateSeasonPass(*line);
     Settle();
   }
-  const int credits = LocalUser::VCur();
+  const int credits = LocalUser::VCur(), shownCard = account.profile.cid;
   std::optional<Reward> received;
   EXPECT_TRUE(
       seasons.TakeSeasonPassStepReward(*pass.Legendary, {this, [&](const auto& reward) { received = reward; }}));
@@ -238,6 +238,7 @@ TEST_F(Progression, APassPaysCreditsInsteadOfAnItemThatThePlayerOwns) {
   EXPECT_GT(LocalUser::VCur(), credits);
   // The popup says what the player has received.
   EXPECT_EQ(received, (Reward{.id = static_cast<int>(ShopCost::Currency::VCur), .count = LocalUser::VCur() - credits}));
+  EXPECT_EQ(account.profile.cid, shownCard);  // the reward would have been a card
 }
 
 TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
