@@ -4,6 +4,7 @@
 
 #include "backend/Backend.h"
 #include "backend/battle/BattleServer.h"
+#include "backend/progression/Progression.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/LocalNetwork.h"
@@ -58,6 +59,12 @@ class LocalBackendTest : public testing::Test, public engine::Object {
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
     EXPECT_TRUE(engine::FrameLoop::RunUntil(&ConnectionManager::IsOnline));
     return *backend.accounts.Find(LocalUser::UserID());
+  }
+
+  // For an account's seasons: the next daily bonus is due in two days, so until then no popup opens for it.
+  static JSON_LocalUserTotalInfo::JSON_UserSeason ClaimedDailyBonus() {
+    const int64_t due = engine::Time::UtcMilliseconds() / 1000 + 2 * 86'400;
+    return {.sid = backend::kDailyBonus, .s = 2, .d = engine::ToText(due)};
   }
 
   // Sends a request to the web server and waits for the reply. Returns null if none arrived.

@@ -34,7 +34,7 @@ class EquippedPlayerTest : public LocalBackendTest {
     owned.ks.push_back({.id = kRockets});
     owned.cd.push_back({2});
     owned.md = {{11}, {12}};
-    player.seasons = {{.sid = 1, .s = 2, .d = "99999999999"}};  // no daily bonus is due, so no popup opens
+    player.seasons = {ClaimedDailyBonus()};
     // At the default time of the tests' clock, a season starts. Start later and with the season's pass, because
     // otherwise the lobby would request the pass during the tests.
     engine::Time::AdvanceReal(60);

@@ -51,7 +51,7 @@ class Connectors : public MultiplayerTest {
   Connectors() {
     // Only errors open popups: there are no offers, and today's bonus has been taken.
     LobbyOffers::OnOffersWanted.RemoveAll();
-    player.seasons = {{.sid = backend::kDailyBonus, .s = 2, .d = "9999999999"}};
+    player.seasons = {ClaimedDailyBonus()};
     ProfileParts::SetUserSeason(player.seasons.front());
     // Delays the other servers, so that the first one is chosen as the fastest.
     for (int index = 0; index < 3; ++index) Server(index).Server().Faults().delay = 0.02 * index;
