@@ -216,9 +216,9 @@ TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
   auto& player = SceneObject::Create("Player").AddComponent<FakeFighter>();
   for (const KillStreakType placed : {KillStreakType::Turret, KillStreakType::Wall}) {
     panel.OnKillStreakHasBeenLaunched(player, placed);
-    EXPECT_FALSE(Shows("WeaponItem") || Part("FreeHandPrompts").IsActive());
+    EXPECT_FALSE(Shows("WeaponItem") || Part("FreeHandPrompts").IsActive() || Part("ZoomBtn").IsActiveSelf());
     panel.OnKillStreakHasBeenActivated(player, placed);
-    EXPECT_TRUE(Shows("WeaponItem") && Part("FreeHandPrompts").IsActive());
+    EXPECT_TRUE(Shows("WeaponItem") && Part("FreeHandPrompts").IsActive() && Part("ZoomBtn").IsActiveSelf());
   }
   // What the hands cannot do with the weapon of a killstreak is not offered.
   for (const auto& [type, part] : {std::pair(KillStreakType::Flamer, "FreeHandPrompts"),
