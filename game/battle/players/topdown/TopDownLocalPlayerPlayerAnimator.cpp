@@ -32,7 +32,3 @@ void TopDownLocalPlayerPlayerAnimator::LookThrough(SceneObject* sight) {
 void TopDownLocalPlayerPlayerAnimator::SetSightProgress(float progress) {
   GetComponent<AnimationFlowCore>()->GetFlowLayer<LookLayer>()->SetZoomProgress(progress);
 }
-
-float TopDownLocalPlayerPlayerAnimator::crouchStateProgress() const {
-  return _crouchedValue < 0 ? 0 : Clamp01(_animator->GetPose().Value(_crouchedValue));
-}

@@ -8,7 +8,6 @@ class TopDownLocalPlayerPlayerAnimator : public ThirdLookPlayerAnimator {
   // Call this once a frame instead of the base class's function. `move` is the smoothed input: x to the right, y
   // forward.
   void UpdateLegs(engine::Vec2 move);
-  float crouchStateProgress() const;  // 0: standing; 1: crouching
   // Moves the hands so that `sight` is in front of the eye. Null: back to normal.
   void LookThrough(engine::SceneObject* sight);
   void SetSightProgress(float progress);  // progress of the hands' movement to the eye, 0 to 1

@@ -10,6 +10,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/items/WeaponViewKinds.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/types/LayersHelper.h"
@@ -30,6 +31,10 @@ void WornBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
   Owner().SetParent(&container, false);
   Owner().SetLocalPosition(isFirstLook ? _firstLookLocalPos : _thirdLookLocalPos);
   Owner().SetLocalRotation(Quat::Euler(isFirstLook ? _firstLookLocalRot : _thirdLookLocalRot));
+}
+
+void WornBattleUnitView::SetDepth(float metres) {
+  Owner().SetLocalPosition(_thirdLookLocalPos - Vec3::Up() * metres);
 }
 
 void WornBattleUnitView::SetIsLocalPlayers(bool isOwn) {
@@ -168,6 +173,15 @@ class EnergyShieldBattleUnitUncontrollable : public WornBattleUnit {
  public:
   EnergyShieldBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
       : WornBattleUnit(record, battle, "EnergyShield") {}
+
+  // Lowers the shield while its bearer crouches. Only in the first-person view does the container move with him.
+  void CustomUpdateView() override {
+    constexpr float kCrouchMetres = 0.45f;
+    WornBattleUnit::CustomUpdateView();
+    const auto* const figure = UnitOwner() ? UnitOwner()->Body().GetComponent<ThirdLookPlayerAnimator>() : nullptr;
+    if (!figure || !BattleUnitView()) return;
+    static_cast<WornBattleUnitView&>(*BattleUnitView()).SetDepth(kCrouchMetres * figure->crouchStateProgress());
+  }
 
  protected:
   SceneObject* FindContainer() const override {

@@ -18,6 +18,8 @@ class WornBattleUnitView : public BattleUnitViewBase {
 
   // Attaches the view to the container, with its offset for the first-person or the third-person view.
   virtual void AttachTo(engine::SceneObject& container, bool isFirstLook);
+  // Moves the third-person view to this distance below the container.
+  void SetDepth(float metres);
   // Sets whether the bearer is the local player. The local player's own shots pass through his shield, but shots of
   // bots on this client do not.
   void SetIsLocalPlayers(bool isOwn);

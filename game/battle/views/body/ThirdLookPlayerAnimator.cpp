@@ -73,6 +73,10 @@ bool ThirdLookPlayerAnimator::IsInMotion() const {
   return speedFilter.Speed() > kMinMoveSpeed;
 }
 
+float ThirdLookPlayerAnimator::crouchStateProgress() const {
+  return _crouchedValue < 0 ? 0 : Clamp01(_animator->GetPose().Value(_crouchedValue));
+}
+
 // Whether the fighter is next to a ladder. The server does not tell whether a fighter is climbing, only that he is not
 // on the ground.
 bool ThirdLookPlayerAnimator::IsAtLadder() const {

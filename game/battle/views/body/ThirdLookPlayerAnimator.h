@@ -34,6 +34,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void ProvideMotionState(const PlayerMotionState& state);
   void ResetCharacterSpeed();
   bool IsInMotion() const;
+  float crouchStateProgress() const;  // 0: standing; 1: crouching
 
   // --- Life cycle
   void Resurect();  // ends the ragdoll, and animates the fighter standing still
@@ -62,7 +63,6 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
 
   engine::Ref<LCMLayer> _lcmLayer;
   engine::Ref<LegsBodyDampLayer> _legBodyDampLayer;
-  int _crouchedValue = -1;  // index, in the pose, of the value for crouching
 
  private:
   bool IsAtLadder() const;
@@ -84,7 +84,8 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   std::vector<BonePoseItem> _defaultPose;
   engine::Ref<FootstepAudioPlayer> _footstepAudioPlayer;
   engine::Ref<WeaponProceduralAnimationController> _proceduralAnimationController;
-  int _airborneValue = -1;  // index, in the pose, of the value for being in the air
+  // Indices, in the pose, of the values for crouching and for being in the air.
+  int _crouchedValue = -1, _airborneValue = -1;
 
   SpeedFilterSmooth speedFilter;
   bool _isPhysicsEnabled = false;

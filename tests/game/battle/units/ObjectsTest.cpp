@@ -163,6 +163,20 @@ TEST_F(MapObjects, AShieldTakesTheShotsAndBreaks) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(MapObjects, AnEnergyShieldCrouchesWithItsBearer) {
+  BeginOpposite();
+  const int16_t shield =
+      Launch(BodyOf(Enemy()), {.Type = BattleUnitType::EnergyShield, .Armor = int16_t{40}, .MaxArmor = int16_t{40}});
+  const SceneObject& view = Battle().GetBattleUnit(shield)->BattleUnitView()->Owner();
+  const float standing = view.Position().y;
+  for (const bool isCrouching : {true, false}) {
+    Enemy().mimics =
+        MoveData{.AnimState = static_cast<uint8_t>(isCrouching ? MotionStateType::CROUCH : MotionStateType{})};
+    Run(1.5f);
+    EXPECT_NEAR(view.Position().y, standing - (isCrouching ? 0.45f : 0), 0.02f);
+  }
+}
+
 TEST_F(MapObjects, WhatLiesOnTheMapIsForWhoeverComes) {
   using backend::Supplies;
   BeginOpposite();
