@@ -12,7 +12,7 @@ using Costume = WearSlotsControler::Costume;
 // The costume for a skin's system name. `look` is "firstlook/" for the local player's arms, or "thirdlook/". Returns an
 // empty costume if there is no such skin.
 Costume Suit(const std::string& look, const std::string& skin);
-// Loads the suit's model in advance, so that it does not delay a frame of the battle.
+// Loads the suit's model in advance, in the colours of both sides, so that the suit is visible at once.
 void PreloadSuit(const std::string& look, const std::string& skin);
 Costume Disguise(const std::string& skin);
 

@@ -110,6 +110,7 @@ void FirstLookPlayerAppearance::ApplySkinMaterialData(const SkinMaterialAsset* m
   if (!materials) return;
   for (WearSlotsControler* arms : Arms()) {
     arms->sidePaints = _sidePaints;
+    arms->suitPaints = SuitPaints(false);
     for (const auto& [slot, material] : materials->attachments) {
       if (!keepsGloves || slot != SkinWearType::Gloves) arms->ApplyMaterial(slot, material.Get());
     }

@@ -180,6 +180,10 @@ std::string SidePaints(BattleTeam team, bool isEnemy) {
   return isEnemy ? "Models/Fighters/Paints/RedSide" : "Models/Fighters/Paints/BlueSide";
 }
 
+std::string SuitPaints(bool isEnemy) {
+  return isEnemy ? "" : "Models/Fighters/Paints/BlueSuit";
+}
+
 std::string PaintOver(const std::string& paints, const std::string& upper) {
   return paints.empty() || upper.empty() ? paints + upper : paints + "+" + upper;
 }

@@ -22,5 +22,8 @@ void PrepareFighterModel(const std::string& skin, const std::string& gloves, Bat
 // The paints that recolour a team's skin to blue for a friend or red for an enemy, like the fighter's marker. Empty
 // unless the local player is in the team Terror, because otherwise the skins have these colours already.
 std::string SidePaints(BattleTeam team, bool isEnemy);
+// The paints that recolour a killstreak's suit to blue for a friend. Empty for an enemy, because the suits are orange
+// or red.
+std::string SuitPaints(bool isEnemy);
 // Returns a skin for Model::Load that combines two paint files. `upper` overrides `paints`. Either path may be empty.
 std::string PaintOver(const std::string& paints, const std::string& upper);

@@ -91,8 +91,9 @@ void WearSlotsControler::Wear(const WearSlot& skin) {
   const auto paintsOf = [](const WearSlot& slot) { return slot.material ? slot.material->paints : std::string(); };
   std::string paints = paintsOf(*Find(SkinWearType::Gloves));
   if (paints.empty()) paints = paintsOf(skin);
-  if (!_costume.model.empty()) paints.clear();  // the costume has its own gloves
-  paints = _costume.paints.empty() ? PaintOver(paints, sidePaints) : _costume.paints;
+  // A suit has its own gloves.
+  paints = _costume.model.empty() ? PaintOver(paints, sidePaints) : suitPaints;
+  if (!_costume.paints.empty()) paints = _costume.paints;
   const std::string& model = _costume.model.empty() ? skin.meshSet->model : _costume.model;
   if (model == instance->ModelPath() && paints == instance->SkinPath()) return;
   // Loading a costume takes too long for a frame of the battle. Until it is loaded, the appearance does not change.

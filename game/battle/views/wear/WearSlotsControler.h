@@ -29,7 +29,9 @@ class WearSlotsControler : public engine::Component {
   void CleanSlot(SkinWearType type);
   void SetSlotState(SkinWearType type, bool isOn);
   void SetSlotsState(bool isOn);
-  std::string sidePaints;  // applied over all other paints; takes effect at the next change
+  // `sidePaints` are applied over the paints of the skin and the gloves, and `suitPaints` to the suit of a killstreak.
+  // Both take effect at the next change.
+  std::string sidePaints, suitPaints;
   // Shows one team's skin and hides the other's.
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
 

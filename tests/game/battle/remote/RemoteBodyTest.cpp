@@ -92,6 +92,23 @@ TEST_F(RemoteBody, WhoFightsForTerrorSeesHisOwnSideInBlueAndTheOtherInRed) {
   EXPECT_EQ(skinOf(BattleTeam::None, true), "") << "without teams all are red";
 }
 
+TEST_F(RemoteBody, AFriendsSuitIsBlueAndAnEnemysIsNot) {
+  const std::string suit = "Models/Fighters/Juggernaut", blue = "Models/Fighters/Paints/BlueSuit";
+  for (const std::string& paints : {std::string(), blue}) engine::Model::Load(suit, paints);
+  Enter(KitOf({kBadger}));
+  for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror}) {
+    for (const bool isEnemy : {false, true}) {
+      world.areEnemies = isEnemy;
+      Spawn(0, team);
+      Pass(0.1f);
+      KillstreakLooks::Dress(*fighter, &KillstreakLooks::Costume::model, suit);
+      EXPECT_EQ(Model().ModelPath(), suit);
+      EXPECT_EQ(Model().SkinPath(), isEnemy ? "" : blue);
+      KillstreakLooks::Dress(*fighter, &KillstreakLooks::Costume::model, "");
+    }
+  }
+}
+
 TEST_F(RemoteBody, ClimbsWhereHeLeavesTheGroundBeforeALadder) {
   SceneObject& ladder = *Templates::Instantiate("Models/Props/Ladder");
   ladder.SetPosition({0, 0, 0.5f});
