@@ -343,20 +343,40 @@ bool BombPlay::StaysInReach(const Vec3& origin, const Vec3& direction, float max
   constexpr float kStepMetres = 0.5f, kMaxDepthMetres = 50;
   constexpr float kRiseMetres = 1.3f;              // maximum height of its path above `origin`
   constexpr float kGrowthPerMetreOfFall = 0.125f;  // fraction of `maxMetres` that each metre of fall adds to it
+  constexpr float kBombRadius = 0.2f;
   constexpr int kStaticWorld = 1;
+  const float reach = _parameters.distToPickDroppedBomb - 2 * kDistanceMarginMetres;
+  // The distance to the ground below `place`, or no value if fighters cannot get near that ground.
+  const auto depthAt = [&](const Vec3& place) {
+    const RaycastHit ground = Physics::Raycast({place, Vec3(0, -1, 0)}, kMaxDepthMetres, kStaticWorld);
+    return ground && Navigation::Sample(ground.point, reach) ? std::optional(ground.distance) : std::nullopt;
+  };
+  // The wall that stops the bomb. The bomb flies over a low one.
+  const auto wallOn = [&](const Vec3& from, const Vec3& way) {
+    const RaycastHit low = Physics::Raycast({from, way}, kMaxDepthMetres, kStaticWorld);
+    const RaycastHit high = Physics::Raycast({from + Vec3::Up() * kRiseMetres, way}, kMaxDepthMetres, kStaticWorld);
+    return !low || (high && high.distance < low.distance) ? low : high;
+  };
+
   const Vec3 velocity = Quat::Look(direction) * Vec3{0, 1, 1};  // the view throws it forwards and upwards
   const Vec3 way = Vec3{velocity.x, 0, velocity.z}.Normalized();
-  const auto distanceToWall = [&](float rise) {
-    const RaycastHit wall = Physics::Raycast({origin + Vec3::Up() * rise, way}, kMaxDepthMetres, kStaticWorld);
-    return wall ? wall.distance : kMaxDepthMetres;
-  };
-  const float wall = std::max(distanceToWall(0), distanceToWall(kRiseMetres));  // the bomb flies over a low wall
-  const float reach = _parameters.distToPickDroppedBomb - 2 * kDistanceMarginMetres;
+  const RaycastHit wall = wallOn(origin, way);
   float end = maxMetres;
-  for (float metres = 0; metres <= std::min(end, wall); metres += kStepMetres) {
-    const RaycastHit ground = Physics::Raycast({origin + way * metres, Vec3(0, -1, 0)}, kMaxDepthMetres, kStaticWorld);
-    if (!ground || !Navigation::Sample(ground.point, reach)) return false;
-    end = std::max(end, maxMetres * (1 + ground.distance * kGrowthPerMetreOfFall));
+  for (float metres = 0; metres <= end && (!wall || metres <= wall.distance); metres += kStepMetres) {
+    const std::optional<float> depth = depthAt(origin + way * metres);
+    if (!depth) return false;
+    end = std::max(end, maxMetres * (1 + *depth * kGrowthPerMetreOfFall));
+  }
+  if (!wall || wall.distance > end) return true;
+
+  // The bomb slides along the wall. In a corner of the map, it could slide past the end of the ground.
+  const Vec3 normal = Vec3{wall.normal.x, 0, wall.normal.z}.Normalized();
+  const Vec3 slide = (way - normal * Dot(way, normal)) * (end - wall.distance), along = slide.Normalized();
+  const Vec3 start = origin + way * wall.distance + normal * kBombRadius;
+  const RaycastHit next = wallOn(start, along);
+  const float slideEnd = std::min(slide.Length() + kStepMetres, next ? next.distance : kMaxDepthMetres);
+  for (float metres = 0; metres <= slideEnd; metres += kStepMetres) {
+    if (!depthAt(start + along * metres)) return false;
   }
   return true;
 }

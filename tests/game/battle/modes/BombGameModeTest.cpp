@@ -32,7 +32,7 @@ class BombRound : public WithEachView<ClientBattleTest> {
  protected:
   static constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
 
-  void BeginRoundAs(BattleTeam team) {
+  void BeginRoundAs(BattleTeam team, const Vec3& place = kSite) {
     EnterMenu();
     // The first player of a room gets the team Swat.
     if (team == BattleTeam::Terror) Join(GameModeType::BOMB);
@@ -43,7 +43,7 @@ class BombRound : public WithEachView<ClientBattleTest> {
     AwaitBattle();
     AwaitBattles();
     ASSERT_EQ(Me().Team(), team);
-    Place(Me().UserID(), kSite, 90);
+    Place(Me().UserID(), place, 90);
     Place(Enemy().UserID(), kSite + Vec3{1.2f, 0, 0}, 270);
     ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 15));
     Enemy().Spawn();
@@ -129,6 +129,17 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_TRUE(Await([] { return Winner() == BattleTeam::Terror; }));
   EXPECT_FALSE(AreSitesSeen());
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Otherwise the bomb would slide along the wall of the yard and off the quay.
+TEST_P(BombRound, ThrownInACornerOfTheMapItStaysOnTheGround) {
+  constexpr Vec3 kCorner{46.3f, 0.05f, -23.9f};
+  BeginRoundAs(BattleTeam::Terror, kCorner);
+  LookAt(kCorner + Vec3{1.3f, 1.5f, -2.7f});
+  Press("P");
+  EXPECT_TRUE(Becomes(BombState::Dropped));
+  Run(3);
+  EXPECT_GT(Bomb().BombBattleUnit()->CurrentPosition().y, -1);
 }
 
 TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
