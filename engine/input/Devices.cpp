@@ -207,9 +207,10 @@ void Take(const DeviceEvent& what) {
   const bool isOfMouse = what.kind == Kind::MouseMoved || what.kind == Kind::MouseButton;
   if (isOfMouse && state.isMouseFinger) return TakeMouseAsFinger(what);
   // Some systems also report a finger as a mouse: X11 does so while the mouse is locked. The release of a button still
-  // counts, because the player may have pressed it before he touched the screen.
+  // counts, because the player may have pressed it before he touched the screen. If he has used a key since then, a
+  // finger that still rests on the screen does not stop the mouse.
   const bool isRelease = what.kind == Kind::MouseButton && !what.isDown;
-  if (isOfMouse && !isRelease && !state.touches.empty()) return;
+  if (isOfMouse && !isRelease && state.isTouchInUse && !state.touches.empty()) return;
   switch (what.kind) {
     case Kind::Key:
       TakeKey(what.index, what.isDown);

@@ -180,6 +180,19 @@ TEST(Devices, ATouchScreenCountsFromATouchUntilThePlayerUsesAnotherDevice) {
   Devices::SimulateMouse({70, 50});
   FrameLoop::OnInput();
   EXPECT_FALSE(Devices::HasTouchScreen());
+
+  // Once the player has used a key, the mouse works even if a finger rests on the screen.
+  report(SDL_FINGERDOWN);
+  ASSERT_TRUE(Await(&Devices::HasTouchScreen));
+  Devices::SimulateKey("w", true);
+  Devices::SimulateKey("w", false);
+  FrameLoop::OnInput();
+  Devices::SimulateMouseButton(MouseButton::Left, true);
+  FrameLoop::OnInput();
+  EXPECT_NE(button.Read(), Vec2());
+  Devices::SimulateMouseButton(MouseButton::Left, false);
+  report(SDL_FINGERUP);
+  EXPECT_TRUE(Await([] { return Devices::Touches().empty(); }));
 }
 
 TEST(Devices, GamepadsComeAndGo) {
