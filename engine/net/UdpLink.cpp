@@ -11,13 +11,16 @@ namespace {
 class UdpLink;
 
 // Whether the library can read the next datagram. First drops those that are empty or too large, because it would stop
-// reading at each of them, and a flood of them would delay all others.
+// reading at each of them, and a flood of them would delay all others. The rest of a flood that arrives faster than it
+// can be dropped has to wait for the next call.
 bool HasArrived(const ENetHost& host) {
-  for (;;) {
+  constexpr int kMaxDropped = 10'000;  // more than fit into the socket's buffer; takes some milliseconds
+  for (int dropped = 0; dropped < kMaxDropped; ++dropped) {
     const ssize_t size = recv(host.socket, nullptr, 0, MSG_PEEK | MSG_TRUNC | MSG_DONTWAIT);
     if (size != 0 && size <= ENET_PROTOCOL_MAXIMUM_MTU) return size > 0;
     recv(host.socket, nullptr, 0, MSG_DONTWAIT);
   }
+  return false;
 }
 
 size_t BytesIn(ENetList& commands) {
