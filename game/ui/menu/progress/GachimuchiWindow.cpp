@@ -225,6 +225,7 @@ void GachimuchiWindow::OnGachaTabClicked(int gacha) {
 }
 
 void GachimuchiWindow::OnRewardClicked(int index) {
+  if (_isSpinning) return;  // the prize is already marked as received, so its description would reveal it
   const auto gacha = Gachas().Find(_selected);
   if (!gacha) return;
   const std::vector<GachimuchiRewardItemView*> slots = Slots();

@@ -167,6 +167,13 @@ TEST_F(LobbyTest, AWonChestOpensOnlyWhenTheLightHasReachedIt) {
   window.OnSpinClicked();
   const Button& chances = Part<Button>("GachimuchiWindow/Chances");  // lists the prizes that the player has
   EXPECT_FALSE(chances.IsInteractable());
+  const Text& chance = Part<Text>("GachimuchiWindow/Chance");
+  const std::string before = chance.GetText();
+  FrameLoop::Run(1);
+  for (auto* const prize : window.Owner().GetComponentsInChildren<GachimuchiRewardItemView>()) {
+    prize->OnItemClicked();
+    EXPECT_EQ(chance.GetText(), before);
+  }
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return !window.IsBusy(); }, 20));
   EXPECT_TRUE(chances.IsInteractable());
   EXPECT_EQ(Active(), WindowType::GachimuchiWindow);
