@@ -145,9 +145,9 @@ void BattleWeapon::StartReloading() {
   if (ReloadingType != ReloadingTypes::Partial) view->Reload(ReloadDurMSec, _wasEmptyBeforeReloading, 0);
 }
 
-void BattleWeapon::ShowRestOfReloading() {
+void BattleWeapon::ShowRestOfReloading(int whenSeenAgain) {
   const int now = BattleTimeMSec(), left = TimeWhenReloadingWillBeFinished() - now;
-  if (!_view || !IsReloading() || left <= 0) return;
+  if (!_view || !IsReloading() || left <= 0 || _whenReloadingWasStarted >= whenSeenAgain) return;
   if (ReloadingType == ReloadingTypes::Partial) {
     _view->PlayPartialReload(left, LoadedAmmo, MaxLoadedAmmo);
   } else {
@@ -164,7 +164,8 @@ void BattleWeapon::ProcessReloadingData(int finishTime, int loaded, int reserve)
   UpdateAmmo(loaded, reserve);
   IWeaponView* const view = ViewOrError();
   if (view && ReloadingType == ReloadingTypes::Partial) {
-    view->PlayPartialReload(finishTime - BattleTimeMSec(), loaded, MaxLoadedAmmo);
+    _whenReloadingWasStarted = BattleTimeMSec();
+    view->PlayPartialReload(finishTime - _whenReloadingWasStarted, loaded, MaxLoadedAmmo);
   }
 }
 

@@ -99,8 +99,9 @@ class BattleWeapon : public BaseWeapon {
   void ProcessReloadingData(int finishTime, int loaded, int reserve);
   bool InterruptReloading(int loaded, int reserve);  // returns false if no reload was running
   void ForceInterruptReloading();                    // keeps the ammunition counts
-  // Called when the weapon is back in the hands. A reload has continued meanwhile.
-  void ShowRestOfReloading();
+  // Shows the rest of a reload that has continued while the weapon was out of sight, until `whenSeenAgain`. One that
+  // began later is already shown.
+  void ShowRestOfReloading(int whenSeenAgain);
   void UpdateAmmo(int loaded, int reserve);
   float GetReloadTime() const;  // progress, 0 to 1
   int TimeWhenReloadingWillBeFinished() const;
@@ -132,6 +133,6 @@ class BattleWeapon : public BaseWeapon {
 
   std::unique_ptr<WeaponCalculator> _weaponCalculator;
   engine::Ref<IWeaponView> _view;
-  int _whenReloadingWasStarted = 0;
+  int _whenReloadingWasStarted = 0;  // or that of the current round, if they are loaded one at a time
   bool _wasEmptyBeforeReloading = false;
 };

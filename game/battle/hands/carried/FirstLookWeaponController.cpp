@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/items/WeaponViewController.h"
@@ -123,8 +124,8 @@ void FirstLookWeaponController::OnLowered() {
 void FirstLookWeaponController::Raise(Callback<> onUp, std::optional<float> seconds) {
   BattleWeapon* const weapon = CurrentWeapon();
   if (!weapon || !weapon->WeaponView()) return;
-  const Callback<> onRaised{weapon, [weapon, onUp] {
-                              weapon->ShowRestOfReloading();
+  const Callback<> onRaised{weapon, [weapon, onUp, began = BattleTimeMSec()] {
+                              weapon->ShowRestOfReloading(began);
                               onUp();
                             }};
   weapon->WeaponView()->ShowWeapon(onRaised, seconds.value_or(SecondsOf(weapon->ShowingDurationMSec)));

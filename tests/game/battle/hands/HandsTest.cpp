@@ -519,6 +519,28 @@ TEST_F(Hands, TheGunLooksBusyWhileItsReloadGoesOnAfterAStrokeOrAThrow) {
   }
 }
 
+TEST_F(Hands, AnEmptyShotgunThatIsDrawnLoadsItsShellsAndNoMagazine) {
+  BeginWith("SG_Boar");
+  for (const float frame : {1.0f / 35, 1.0f / 50, 1.0f / 61}) {
+    SCOPED_TRACE(1 / frame);
+    HoldTrigger(true);
+    Await([] { return !MyWeapon().LoadedAmmo; }, 10);
+    HoldTrigger(false);
+    Draw(2);
+    Press("1");
+    int shells = 0, magazines = 0;  // frames
+    for (float seconds = 0; seconds < 5; seconds += frame) {
+      FrameLoop::Step(frame);
+      const AnimatorStateInfo state = MyWeapon().WeaponView()->animator()->CurrentState(0);
+      shells += state.IsName("ReloadShell");
+      magazines += state.IsName("Reload");
+    }
+    EXPECT_GT(shells, 0);
+    EXPECT_EQ(magazines, 0);
+    ExpectAgreement();
+  }
+}
+
 TEST_F(Hands, ABoosterIsAskedForOnceHoweverLongTheAnswerTakes) {
   BeginWith();
   SpawnEnemyAt(3);
