@@ -47,7 +47,7 @@ bool TakeOwnView(Studio& studio, const Shot& shot, const Equipment& equipment, c
   OwnHands* const hands = OwnHands::Create(skin, equipment);
   if (!hands) return false;
   hands->Aim(shot.doing == Shot::kAiming);
-  if (shot.doing == Shot::kReloading) hands->Weapon()->Reload(1000, false);
+  if (shot.doing == Shot::kReloading) hands->Weapon()->Reload(1000, false, 0);
   FrameLoop::Run(0.6f);
   for (LodGroup* group : hands->Owner().GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
   hands->ShowTo(studio);

@@ -47,8 +47,8 @@ constexpr OwnMovement kOwnMovements[] = {
     {"aimshot", 0.16f, [](OwnHands& h) { h.Shoot(); }, [](OwnHands& h) { h.Aim(true); }},
     {"burst", 0.8f, [](OwnHands& h) { h.StartRoutine(Burst(h)); }},
     {"bolt", 1, [](OwnHands& h) { h.Shoot(); }},
-    {"reload", 2, [](OwnHands& h) { h.Weapon()->Reload(2200, false); }},
-    {"empty", 2.5f, [](OwnHands& h) { h.Weapon()->Reload(2600, true); }},
+    {"reload", 2, [](OwnHands& h) { h.Weapon()->Reload(2200, false, 0); }},
+    {"empty", 2.5f, [](OwnHands& h) { h.Weapon()->Reload(2600, true, 0); }},
     {"shells", 1.35f, [](OwnHands& h) { h.StartRoutine(LoadTwoShells(h)); }},
     {"inspect", 2.7f, [](OwnHands& h) { h.Weapon()->Inspect(); }},
     {"strike", 0.45f, &StrikeQuickly}};
