@@ -34,7 +34,9 @@ KillstreakLooks::Costume KillstreakLooks::Suit(const std::string& look, const st
 }
 
 void KillstreakLooks::PreloadSuit(const std::string& look, const std::string& skin) {
-  for (const bool isEnemy : {false, true}) Model::LoadAsync(FighterModelPath(look + skin), SuitPaints(isEnemy));
+  for (const bool isEnemy : {false, true}) {
+    Model::LoadAsync(FighterModelPath(look + skin), SuitPaints(BattleTeam::Swat, isEnemy));
+  }
 }
 
 KillstreakLooks::Costume KillstreakLooks::Disguise(const std::string& skin) {

@@ -53,6 +53,7 @@ std::vector<WearSlotsControler*> FirstLookPlayerAppearance::Arms() const {
 void FirstLookPlayerAppearance::RefreshView(BattleTeam team) {
   using Self = FirstLookPlayerAppearance;
   _sidePaints = SidePaints(team, false);
+  _suitPaints = SuitPaints(team, false);
   const auto mapped =
       std::ranges::find(_skinViewInitMapping, SkinLoadingInfo::SkinTeamOf(team), &SkinLoadingInfo::SkinTeam);
   const SkinLoadingInfo& skin = mapped != _skinViewInitMapping.end() ? *mapped : _skinViewInitMapping.front();
@@ -110,7 +111,7 @@ void FirstLookPlayerAppearance::ApplySkinMaterialData(const SkinMaterialAsset* m
   if (!materials) return;
   for (WearSlotsControler* arms : Arms()) {
     arms->sidePaints = _sidePaints;
-    arms->suitPaints = SuitPaints(false);
+    arms->suitPaints = _suitPaints;
     for (const auto& [slot, material] : materials->attachments) {
       if (!keepsGloves || slot != SkinWearType::Gloves) arms->ApplyMaterial(slot, material.Get());
     }

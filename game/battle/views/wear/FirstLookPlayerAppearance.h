@@ -41,6 +41,6 @@ class FirstLookPlayerAppearance : public engine::Component {
   engine::Ref<SkinAsset> _currentSkinData;
   engine::Ref<SkinMaterialAsset> _currentMaterialData;
   std::string customGlovesName;  // empty: the skin's own gloves
-  std::string _sidePaints;
+  std::string _sidePaints, _suitPaints;
   engine::LoadHandle _skinMaterialLoad, _skinMeshLoad, _glovesMaterialLoad, _glovesMeshLoad;
 };

@@ -51,7 +51,7 @@ void PlayerAppearance::Spawn(BattleTeam newTeam) {
 void PlayerAppearance::SetTeam(BattleTeam team) {
   Hide();
   wearController().Slots().sidePaints = isEnemy ? SidePaints(team, *isEnemy) : "";
-  wearController().Slots().suitPaints = isEnemy ? SuitPaints(*isEnemy) : "";
+  wearController().Slots().suitPaints = isEnemy ? SuitPaints(team, *isEnemy) : "";
   wearController().SetSkinSlot(SkinLoadingInfo::SkinTeamOf(team));
   Show();
 }

@@ -180,8 +180,8 @@ std::string SidePaints(BattleTeam team, bool isEnemy) {
   return isEnemy ? "Models/Fighters/Paints/RedSide" : "Models/Fighters/Paints/BlueSide";
 }
 
-std::string SuitPaints(bool isEnemy) {
-  return isEnemy ? "" : "Models/Fighters/Paints/BlueSuit";
+std::string SuitPaints(BattleTeam team, bool isEnemy) {
+  return isEnemy || team == BattleTeam::None ? "" : "Models/Fighters/Paints/BlueSuit";
 }
 
 std::string PaintOver(const std::string& paints, const std::string& upper) {

@@ -23,7 +23,7 @@ void PrepareFighterModel(const std::string& skin, const std::string& gloves, Bat
 // unless the local player is in the team Terror, because otherwise the skins have these colours already.
 std::string SidePaints(BattleTeam team, bool isEnemy);
 // The paints that recolour a killstreak's suit to blue for a friend. Empty for an enemy, because the suits are orange
-// or red.
-std::string SuitPaints(bool isEnemy);
+// or red. Also empty without teams, where the local player's own skin is red, too.
+std::string SuitPaints(BattleTeam team, bool isEnemy);
 // Returns a skin for Model::Load that combines two paint files. `upper` overrides `paints`. Either path may be empty.
 std::string PaintOver(const std::string& paints, const std::string& upper);

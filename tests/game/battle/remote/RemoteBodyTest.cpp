@@ -96,14 +96,14 @@ TEST_F(RemoteBody, AFriendsSuitIsBlueAndAnEnemysIsNot) {
   const std::string suit = "Models/Fighters/Juggernaut", blue = "Models/Fighters/Paints/BlueSuit";
   for (const std::string& paints : {std::string(), blue}) engine::Model::Load(suit, paints);
   Enter(KitOf({kBadger}));
-  for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror}) {
+  for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror, BattleTeam::None}) {
     for (const bool isEnemy : {false, true}) {
       world.areEnemies = isEnemy;
       Spawn(0, team);
       Pass(0.1f);
       KillstreakLooks::Dress(*fighter, &KillstreakLooks::Costume::model, suit);
       EXPECT_EQ(Model().ModelPath(), suit);
-      EXPECT_EQ(Model().SkinPath(), isEnemy ? "" : blue);
+      EXPECT_EQ(Model().SkinPath(), isEnemy || team == BattleTeam::None ? "" : blue);
       KillstreakLooks::Dress(*fighter, &KillstreakLooks::Costume::model, "");
     }
   }
