@@ -162,7 +162,7 @@ TEST_F(WeaponView, ShellsGoInOneByOneUntilItIsFullOrFires) {
 }
 
 TEST_F(WeaponView, ABladeHitsOnceInTimeAndLeavesAfterAQuickStrike) {
-  for (const char* name : {"OHCA_Fang", "THCA_Timber"}) {
+  for (const auto& [name, strikesPerMinute] : {std::pair("OHCA_Fang", 120), std::pair("THCA_Timber", 55)}) {
     auto& blade = dynamic_cast<KnifeWeaponViewController&>(Take(name));
     int hits = 0, ends = 0;
     blade.Launch(Counting(hits));
@@ -170,7 +170,7 @@ TEST_F(WeaponView, ABladeHitsOnceInTimeAndLeavesAfterAQuickStrike) {
     blade.LaunchQuickShot({}, {});
     FrameLoop::Run(0.1f);
     blade.LaunchQuickShot(Counting(ends), Counting(hits));
-    EXPECT_NEAR(TimeUntil([&] { return ends > 0; }), 0.5f, 0.05f);
+    EXPECT_NEAR(TimeUntil([&] { return ends > 0; }), 60.0f / strikesPerMinute, 0.05f);
     EXPECT_FALSE(blade.VisualState());
     blade.OnHitEventHandler(0);
     blade.OnHitEventHandler(1);
