@@ -48,7 +48,7 @@ enum class Purpose { Screen, Preview, Snapshot };
 struct Stage {
   int width = 0, height = 0;
   int idleFrames = 0, samples = 0;
-  Purpose purpose = Purpose::Screen;                         // for which it was made; images of the same size share it
+  Purpose purpose = Purpose::Screen;  // of the first image; others of the same size share the stage
   unsigned sampled = 0, sampledColor = 0, sampledDepth = 0;  // multisampled buffers
   Canvas light, depths, closed, occlusion;
   Canvas finished;  // the finished image before it is scaled up; only used if the scene has a lower resolution
