@@ -264,6 +264,7 @@ TEST_F(ProgressTest, NoMoreRanksAreSoldThanAreLeft) {
 TEST_F(ProgressTest, AChestBoughtInAnEventIsRevealedOnce) {
   constexpr int kChests = 5;
   Time::AdvanceReal(10 * 24 * 3600.0);  // the event begins later
+  player.seasons.front() = ClaimedDailyBonus();
   player.timedEvents = {{.group = kChests, .step = 1, .value = 0, .begun = Now()}};
   Start();
   GoTo(WindowType::GameEventsWindow);
@@ -280,6 +281,7 @@ TEST_F(ProgressTest, AChestBoughtInAnEventIsRevealedOnce) {
 TEST_F(ProgressTest, AnEventSellsItsChestsWhileTheyCount) {
   constexpr int kChests = 5;
   Time::AdvanceReal(10 * 24 * 3600.0);  // the event with chests begins later
+  player.seasons.front() = ClaimedDailyBonus();
   player.timedEvents = {{.group = kChests, .step = 1, .value = 60, .begun = Now()}};
   Start();
   const GameEventGroupData& group = *GameEventsManager::Instance().GetGameEventGroup(kChests);
