@@ -29,12 +29,13 @@ add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-deprecate
   "SHELL:-Xclang -fno-pch-timestamp"
   -fdebug-default-version=4)  # the newest version that the log's stack traces support; -gdwarf-4 would imply -g
 # The compiler's usual folders of headers, except /usr/local/include, which may have other versions of the libraries.
-add_compile_options(-nostdinc)
+set(system_headers -nostdinc)
 foreach(folder ${CMAKE_CXX_IMPLICIT_INCLUDE_DIRECTORIES})
   if(NOT folder MATCHES "^/usr/local/")
-    add_compile_options("SHELL:-isystem ${folder}")
+    list(APPEND system_headers -isystem ${folder})
   endif()
 endforeach()
+add_compile_options("SHELL:$<JOIN:${system_headers}, >")
 if(TOGETHER)
   add_compile_options(-fno-pie)
   add_link_options(-no-pie)  # without relocations, a test's process starts in a third less time
@@ -92,31 +93,26 @@ target_include_directories(third_party SYSTEM INTERFACE ${CMAKE_BINARY_DIR}/back
 # that are compiled with the same definitions.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
 set(common_headers <engine/base/Standard.h> <engine/base/Log.h> <engine/scene/SceneObject.h> <engine/wire/Record.h>)
-# ccache identifies them by a checksum of all our headers that they include.
-string(REGEX REPLACE "[<>]" "" waiting "${common_headers}")
-set(summed "")
-set(common_sum "")
-while(waiting)
-  list(POP_FRONT waiting header)
-  if(header IN_LIST summed)
-    continue()
-  endif()
-  list(APPEND summed ${header})
-  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${header})
-  file(SHA1 ${CMAKE_SOURCE_DIR}/${header} sum)
-  string(SHA1 common_sum "${common_sum}${sum}")
-  file(STRINGS ${CMAKE_SOURCE_DIR}/${header} includes REGEX "^#include \"")
-  list(TRANSFORM includes REPLACE "^#include \"([^\"]*)\".*" "\\1")
-  list(APPEND waiting ${includes})
-endwhile()
 function(add_precompiled_headers name)
   cmake_parse_arguments(ARG "" "" "LIBRARIES" ${ARGN})
+  set(headers ${common_headers} ${ARG_UNPARSED_ARGUMENTS})
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(${name} PRIVATE third_party ${ARG_LIBRARIES})
-  target_precompile_headers(${name} PRIVATE ${common_headers} ${ARG_UNPARSED_ARGUMENTS})
+  target_precompile_headers(${name} PRIVATE ${headers})
+
+  # ccache identifies them by a checksum of all headers that they include, the system's too: objects that were compiled
+  # with the old ones must not be found after an update.
+  list(TRANSFORM headers REPLACE "<(.*)>" "-include;\\1")
+  execute_process(COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${system_headers} -I. -M -x c++ /dev/null ${headers}
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE included COMMAND_ERROR_IS_FATAL ANY)
+  string(REGEX REPLACE "^null.o: /dev/null|[\\\n]" "" included "${included}")
+  separate_arguments(included)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${included})
+  execute_process(COMMAND cat ${included} COMMAND sha1sum
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE sum COMMAND_ERROR_IS_FATAL ANY)
   file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum
-    CONTENT "${name} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${ARG_UNPARSED_ARGUMENTS} ${common_sum}")
+    CONTENT "${name} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${sum}")
 endfunction()
 
 add_precompiled_headers(standard_headers)
