@@ -290,6 +290,15 @@ Vec2 ToPixels(SDL_Window* window, float x, float y) {
   return {x * pixelWidth / width, (height - y) * pixelHeight / height};
 }
 
+// The reverse.
+SDL_Point ToWindow(SDL_Window* window, Vec2 pixels) {
+  int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
+  SDL_GetWindowSize(window, &width, &height);
+  SDL_GL_GetDrawableSize(window, &pixelWidth, &pixelHeight);
+  if (pixelWidth <= 0 || pixelHeight <= 0) return {};
+  return {RoundToInt(pixels.x * width / pixelWidth), height - RoundToInt(pixels.y * height / pixelHeight)};
+}
+
 void OpenFirstGamepad() {
   for (int i = 0; i < SDL_NumJoysticks() && !state.controller; ++i) {
     if (SDL_IsGameController(i)) state.controller = SDL_GameControllerOpen(i);
@@ -462,11 +471,9 @@ void Devices::MoveMouse(Vec2 position) {
   state.next.push_back({.kind = Kind::MouseMoved, .position = position});
   SDL_Window* const window = HasWindow() ? SDL_GetMouseFocus() : nullptr;
   if (!window) return;
-  int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
-  SDL_GetWindowSize(window, &width, &height);
-  SDL_GL_GetDrawableSize(window, &pixelWidth, &pixelHeight);
-  state.movedToX = RoundToInt(position.x * width / pixelWidth);
-  state.movedToY = height - RoundToInt(position.y * height / pixelHeight);
+  const SDL_Point place = ToWindow(window, position);
+  state.movedToX = place.x;
+  state.movedToY = place.y;
   SDL_WarpMouseInWindow(window, state.movedToX, state.movedToY);
 }
 Vec2 Devices::MouseDelta() {
@@ -568,6 +575,18 @@ void Devices::StopText() {
   state.isTextOn = false;
   state.text.clear();
   if (HasWindow()) SDL_StopTextInput();
+}
+
+void Devices::SetCaretArea(const Rect& pixels) {
+  SDL_Window* const window = HasWindow() ? SDL_GetKeyboardFocus() : nullptr;
+  if (!window) return;
+  const SDL_Point top = ToWindow(window, {pixels.x, pixels.y + pixels.height});
+  const SDL_Point bottom = ToWindow(window, {pixels.x + pixels.width, pixels.y});
+  const SDL_Rect area{top.x, top.y, bottom.x - top.x, bottom.y - top.y};
+  static SDL_Rect last;
+  if (SDL_RectEquals(&area, &last)) return;
+  last = area;
+  SDL_SetTextInputRect(&area);
 }
 
 void Devices::SimulateKey(std::string_view key, bool isDown) {

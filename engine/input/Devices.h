@@ -76,6 +76,8 @@ class Devices {
   static const std::string& TypedText();
   static void StartText();
   static void StopText();
+  // Tells an input method, as for Chinese, where the player types. Its list of words opens there.
+  static void SetCaretArea(const Rect& pixels);
 
   static void SimulateKey(std::string_view key, bool isDown);
   static void SimulateText(std::string_view text);

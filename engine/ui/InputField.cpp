@@ -251,6 +251,7 @@ void InputField::ShowCaret() {
     image.Rectangle().SetAnchoredPosition(from - Vec2{area.x, area.y});
   };
   place(*_caretImage, caret, 2);
+  if (IsFocused()) Devices::SetCaretArea(_caretImage->Rectangle().ScreenRect());
   _caretImage->Owner().SetActive(IsFocused() && std::fmod(_blink, 1.0f) < 0.55f);
   // If the selection spans several lines, only its part on the caret's line is shown.
   const float start = anchor.y == caret.y ? std::min(anchor.x, caret.x) : anchor.y > caret.y ? area.x : caret.x;
