@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/LineRenderer.h"
@@ -13,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Resources.h"
 #include "engine/ui/Widgets.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
@@ -181,10 +180,11 @@ TEST_F(SceneTest, MaterialsAreSharedOrOnesOwn) {
 }
 
 TEST(Material, IsReadFromAFile) {
-  Resources::SetRoot(testing::TempDir());
-  std::ofstream(testing::TempDir() + "Cloth.png", std::ios::binary) << Texture::FromPixels(1, 1, {0xff0000ff})->ToPng();
-  std::ofstream(testing::TempDir() + "Cloth.json") << R"({ "shader": "Lit Rim", "colors": { "_Color": "#ff0000" },
-    "numbers": { "_Smoothness": 0.25 }, "textures": { "_MainTex": "Cloth" } })";
+  const TestFolder folder;
+  Resources::SetRoot(folder.path);
+  folder.Write("Cloth.png", Texture::FromPixels(1, 1, {0xff0000ff})->ToPng());
+  folder.Write("Cloth.json", R"({ "shader": "Lit Rim", "colors": { "_Color": "#ff0000" },
+    "numbers": { "_Smoothness": 0.25 }, "textures": { "_MainTex": "Cloth" } })");
   Material* const cloth = Resources::Load<Material>("Cloth");
   ASSERT_TRUE(cloth);
   EXPECT_EQ(cloth->GetFloat("_Smoothness"), 0.25f);

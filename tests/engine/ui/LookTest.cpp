@@ -1,5 +1,4 @@
 #include <filesystem>
-#include <fstream>
 
 #include "engine/debug/Overlay.h"
 #include "engine/render/Renderer.h"
@@ -7,6 +6,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Fonts.h"
 #include "engine/ui/Signs.h"
+#include "tests/TestFolder.h"
 #include "tests/engine/ui/UiTest.h"
 
 using namespace engine;
@@ -202,20 +202,19 @@ TEST(FontsDeathTest, ThatAreDamagedAreNamedAndAnotherStandsIn) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto play = [] {
     namespace fs = std::filesystem;
-    const fs::path folder = fs::path(testing::TempDir()) / "damaged-fonts",
-                   sound = fs::read_symlink("/proc/self/exe").parent_path() / "fonts";
-    fs::remove_all(folder);
-    fs::create_directories(folder);
-    std::ofstream(folder / "RobotoCondensed-Medium.ttf") << "no font";
+    const TestFolder folder;
+    const fs::path sound = fs::read_symlink("/proc/self/exe").parent_path() / "fonts";
+    folder.Write("RobotoCondensed-Medium.ttf", "no font");
     fs::copy_file(sound / "RobotoCondensed-Bold.ttf", folder / "RobotoCondensed-Bold.ttf");
-    Fonts::SetFolder(folder);
+    Fonts::SetFolder(folder.path);
     Overlay::Attach();
     Renderer::Open({.width = 64, .height = 64, .isOffscreen = true});
     FrameLoop::Step();
     const std::string& damage = Fonts::Damage();
     const bool isTold = damage.find("Medium") != std::string::npos && damage.find("BoldItalic") != std::string::npos;
-    std::_Exit(isTold && Fonts::FileOf(FontFace::Regular).empty() && Fonts::Advance(FontFace::Regular, U'A') > 0 ? 0
-                                                                                                                 : 1);
+    const bool isReplaced = Fonts::FileOf(FontFace::Regular).empty() && Fonts::Advance(FontFace::Regular, U'A') > 0;
+    fs::remove_all(folder.path);
+    std::_Exit(isTold && isReplaced ? 0 : 1);
   };
   EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
 }

@@ -6,7 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <thread>
 
 #include "game/core/config/Configuration.h"
@@ -20,6 +19,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "tests/TestFolder.h"
 #include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
@@ -168,8 +168,8 @@ TEST(Accounts, ANewcomerGetsNoNameThatIsTaken) {
 }
 
 TEST(Accounts, OneThatIsDamagedIsLostAlone) {
-  const std::string file = testing::TempDir() + "damaged-accounts.db";
-  std::filesystem::remove(file);
+  const TestFolder folder;
+  const std::string file = folder / "accounts.db";
   {
     backend::Accounts accounts(file);
     accounts.CreateClan("Orphans", "ORP", accounts.Create("Founder"));

@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "backend/accounts/Deletion.h"
 #include "engine/debug/Console.h"
 #include "engine/scene/SceneInternals.h"
@@ -26,6 +24,7 @@
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "tests/TestFolder.h"
 #include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
@@ -470,8 +469,8 @@ TEST_F(Company, ChatsKeepTheirLastLines) {
 }
 
 TEST_F(Company, WhatWasInventedForNewcomersIsGone) {
-  const std::string file = testing::TempDir() + "invented-company.db";
-  std::filesystem::remove(file);
+  const TestFolder folder;
+  const std::string file = folder / "accounts.db";
   int player = 0;
   {
     backend::Accounts accounts(file);

@@ -1,13 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "backend/Backend.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "game/records/JsonAccount.h"
 #include "game/records/JsonAuth.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -109,8 +108,8 @@ TEST_F(Identities, WhoCannotAskThePlatformBelievesNobody) {
 
 TEST(Deletion, TakesEverythingOfThePlayerAndTellsHisDevice) {
   Time::UseManualClock();
-  const std::string file = testing::TempDir() + "deletion.db";
-  std::filesystem::remove(file);
+  const TestFolder folder;
+  const std::string file = folder / "accounts.db";
   int ann = 0, bob = 0, cid = 0;
   std::string uid, token;
   {
