@@ -111,8 +111,11 @@ function(add_precompiled_headers name)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${included})
   execute_process(COMMAND cat ${included} COMMAND sha1sum
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE sum COMMAND_ERROR_IS_FATAL ANY)
-  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum
+  set(precompiled ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx)
+  file(CONFIGURE OUTPUT ${precompiled}.pch.sum
     CONTENT "${name} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${sum}")
+  # Packages keep the dates of their files, so only the checksum tells ninja that they have changed.
+  set_source_files_properties(${precompiled}.cxx PROPERTIES OBJECT_DEPENDS ${precompiled}.pch.sum)
 endfunction()
 
 add_precompiled_headers(standard_headers)
