@@ -178,9 +178,8 @@ class EnergyShieldBattleUnitUncontrollable : public WornBattleUnit {
   void CustomUpdateView() override {
     constexpr float kCrouchMetres = 0.45f;
     WornBattleUnit::CustomUpdateView();
-    const auto* const figure = UnitOwner() ? UnitOwner()->Body().GetComponent<ThirdLookPlayerAnimator>() : nullptr;
-    if (!figure || !BattleUnitView()) return;
-    static_cast<WornBattleUnitView&>(*BattleUnitView()).SetDepth(kCrouchMetres * figure->crouchStateProgress());
+    if (!_figure || !BattleUnitView()) return;
+    static_cast<WornBattleUnitView&>(*BattleUnitView()).SetDepth(kCrouchMetres * _figure->crouchStateProgress());
   }
 
  protected:
@@ -188,6 +187,10 @@ class EnergyShieldBattleUnitUncontrollable : public WornBattleUnit {
     const ICharacterContainer* const hands = HandsOf(*UnitOwner());
     return hands ? hands->EnergyShieldContainer() : Templates::FindPart(UnitOwner()->Body(), "EnergyShieldContainer");
   }
+  void OnAttached() override { _figure = UnitOwner()->Body().GetComponent<ThirdLookPlayerAnimator>(); }
+
+ private:
+  Ref<ThirdLookPlayerAnimator> _figure;  // of the bearer; null in the first-person view
 };
 
 class ShieldBattleUnitUncontrollable : public WornBattleUnit {
