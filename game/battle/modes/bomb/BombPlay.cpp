@@ -333,6 +333,7 @@ void BombPlay::Drop(const Direction& drop, bool wasAsked, std::optional<uint8_t>
   // Straight up means that it comes down at the same place.
   const Vec3 up = Vec3{direction.x, 0, direction.z}.Normalized() + Vec3::Up();
   _bomb->Drop(drop.Origin, isSafe ? direction : up, wasAsked ? kThrowStrength : 1);
+  _dropOrigin = drop.Origin;
   OnBombHasBeenDroppedEvent();
 }
 
@@ -515,6 +516,7 @@ void BombPlay::Join(const BombModeStateDataDC& state) {
 // --- In every frame
 
 void BombPlay::CustomUpdate() {
+  ReturnFallenBomb();
   FinishActionInTime();
   PickAutomatically();
   BeginForHeldButton();
@@ -536,6 +538,13 @@ void BombPlay::BeginForHeldButton() {
   if (!canPlant && !canDefuse) return;
   _whenToRetryHeldButton = BattleTimeMSec() + kRetryMSec;
   canPlant ? SendPlantBombStartedRequest(local) : SendDefuseBombStartedRequest(local);
+}
+
+// If a bounce has thrown the bomb out of the map, it falls from where it was dropped again, so that it can be fetched.
+void BombPlay::ReturnFallenBomb() {
+  constexpr float kMaxFallMetres = 20;  // more than the height of any map
+  if (BombCurrentState() != BombState::Dropped) return;
+  if (_bomb->CurrentPosition().y < _dropOrigin.y - kMaxFallMetres) _bomb->Drop(_dropOrigin, Vec3(0, 1, 1), 1);
 }
 
 // Requests the dropped bomb when the local player of Terror walks over it.

@@ -121,6 +121,7 @@ class BombPlay : public engine::Object {
   void Defuse(IBattlePlayer* defuser);
   void OnBattleUnitBlown(BattleUnitBase& unit);
 
+  void ReturnFallenBomb();
   void PickAutomatically();
   void BeginForHeldButton();
   void UpdateDisplay();
@@ -136,6 +137,7 @@ class BombPlay : public engine::Object {
   int _whenToRetryHeldButton = 0;
   bool _isRoundOver = false;  // the round is over, and nobody can use the bomb
   int _localPlayerLastBombDropTimeMSec = 0;
+  engine::Vec3 _dropOrigin;  // where the last drop started
   std::optional<int> _lastBombDropTimeMSec;
   int _defusingDurationMSec = 0;  // how long the current defuser needs; shorter with a defuse kit
 };

@@ -53,6 +53,7 @@ void BombInBombGameModeBattleUnitView::MakeTargetable() {
 }
 
 void BombInBombGameModeBattleUnitView::Drop(const Vec3& origin, const Vec3& direction, float strength) {
+  SetPhysicsState(false, false);  // ends the movement of an earlier drop
   Owner().SetParent(nullptr);
   Owner().SetPosition(origin);
   Owner().SetRotation(Quat::Look(direction));

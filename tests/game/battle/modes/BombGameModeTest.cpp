@@ -142,6 +142,16 @@ TEST_P(BombRound, ThrownInACornerOfTheMapItStaysOnTheGround) {
   EXPECT_GT(Bomb().BombBattleUnit()->CurrentPosition().y, -1);
 }
 
+TEST_P(BombRound, FallenOutOfTheMapItComesBackToWhereItWasDropped) {
+  BeginRoundAs(BattleTeam::Terror);
+  LookAt(Me().Camera()->Owner().Position() - Vec3::Up());
+  Press("P");
+  ASSERT_TRUE(Becomes(BombState::Dropped));
+  Bomb().BombBattleUnit()->View()->Owner().SetPosition({0, -5, -80});
+  Run(5);
+  EXPECT_LT(Distance(Bomb().BombBattleUnit()->CurrentPosition(), Me().WorldPosition()), 4);
+}
+
 TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
   BeginRoundAs(BattleTeam::Swat);
   EXPECT_TRUE(IsBombOnRadar()) << "he sees who carries it";
