@@ -541,6 +541,7 @@ void BombPlay::BeginForHeldButton() {
 }
 
 // If a bounce has thrown the bomb out of the map, it falls from where it was dropped again, so that it can be fetched.
+// The direction means straight up, because the view throws it forwards and upwards.
 void BombPlay::ReturnFallenBomb() {
   constexpr float kMaxFallMetres = 20;  // more than the height of any map
   if (BombCurrentState() != BombState::Dropped) return;

@@ -47,16 +47,7 @@ TEST(Trajectory, ItBouncesUntilItRestsOrIsCaught) {
   EXPECT_LT(way.PointsData.size(), 30u);
   EXPECT_NEAR(way.PointsData.back().Position.y, 0, 0.02f);
   ASSERT_TRUE(way.LastHitNormal);
-  // However low its last bounces are, it does not fall through the floor.
-  ThrowTrajectoryConfig grenade = kThrow;
-  grenade.Velocity = 1.8f;
-  grenade.ReflectVectorGravityPercent = 0.4f;
-  for (int degrees = -60; degrees <= 60; ++degrees) {
-    const Vec3 direction = Quat::Euler(static_cast<float>(degrees), 0, 0) * Vec3::Forward();
-    for (const ThrowTrajectoryPoint& point : Throw(grenade, direction).PointsData) {
-      EXPECT_GT(point.Position.y, -0.01f) << degrees;
-    }
-  }
+  for (const ThrowTrajectoryPoint& point : way.PointsData) EXPECT_GT(point.Position.y, -0.01f);
 
   ThrowTrajectoryConfig caught = kThrow;
   caught.StopOnHitWithHorizontalSurface = true;
@@ -70,6 +61,19 @@ TEST(Trajectory, ItBouncesUntilItRestsOrIsCaught) {
   const auto line = TrajectoryUtils::CalculateLikeOldGrenadesSimplified({0, {0, 2, 0}, Vec3::Forward()}, kThrow);
   EXPECT_EQ(line.PointsData.back().Position, flat.PointsData.back().Position);
   EXPECT_TRUE(line.LastHitNormal);
+}
+
+TEST(Trajectory, HoweverLowItBouncesItStaysAboveTheFloor) {
+  MakeFloor();
+  ThrowTrajectoryConfig grenade = kThrow;
+  grenade.Velocity = 1.8f;
+  grenade.ReflectVectorGravityPercent = 0.4f;
+  for (int degrees = -60; degrees <= 60; ++degrees) {
+    const Vec3 direction = Quat::Euler(static_cast<float>(degrees), 0, 0) * Vec3::Forward();
+    for (const ThrowTrajectoryPoint& point : Throw(grenade, direction).PointsData) {
+      EXPECT_GT(point.Position.y, -0.01f) << degrees;
+    }
+  }
 }
 
 TEST(Trajectory, KeysAreReadByTheShareOfTheWay) {
