@@ -16,7 +16,7 @@ if(CCACHE)
   # All work trees share the cache. So paths are relative to the top folder, and precompiled headers are identified by a
   # checksum (see below).
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
+      CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1 CCACHE_CPP2=1
       CCACHE_SLOPPINESS=pch_defines,time_macros ${compiler_memory} ${CCACHE})
 else()
   set(CMAKE_CXX_COMPILER_LAUNCHER env ${compiler_memory})
