@@ -1,11 +1,14 @@
-// How bots pick up weapons in modes in which they spawn without any. ShopTasks.cpp has the tasks that buy weapons.
+// How bots pick up weapons in modes in which they spawn without any, and fetch supply cases. ShopTasks.cpp has the
+// tasks that buy weapons.
 #include "game/battle/bots/BattleAI.h"
-#include "game/battle/bots/behaviour/BotTask.h"
+#include "game/battle/bots/behaviour/PatrolActions.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
+#include "game/battle/units/objects/SupplyBattleUnits.h"
 #include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/operations/UnitOperations.h"
 
 using namespace engine;
 
@@ -58,3 +61,39 @@ class PickWeaponAction : public BaseAction {
   float _secondsToWait = 0;
 };
 ENGINE_DESCRIBE(PickWeaponAction) {}
+
+struct HasSupplyCaseToPickCondition : BaseCondition {
+  bool Check() override { return Bot().CaseDropTarget != nullptr; }
+  static void Describe(ClassBuilder<HasSupplyCaseToPickCondition>& is);
+};
+ENGINE_DESCRIBE(HasSupplyCaseToPickCondition) {}
+
+// Walks to the supply case and takes its content. Forgets a case that it cannot reach.
+class PickSupplyCaseAction : public SimpleMoveToPointAction {
+ public:
+  static void Describe(ClassBuilder<PickSupplyCaseAction>& is);
+
+ private:
+  void OnEnter() override {
+    SimpleMoveToPointAction::OnEnter();
+    if (Bot().CaseDropTarget) SetTargetPoint(Bot().CaseDropTarget->CurrentPosition());
+  }
+  Status OnProcess(float deltaTime) override {
+    const Status walk = SimpleMoveToPointAction::OnProcess(deltaTime);
+    if (walk == Status::Failure) Bot().CaseDropTarget = nullptr;
+    return walk;
+  }
+  void OnPointReached() override {
+    const SupplyCaseBattleUnit* const supplyCase = Bot().CaseDropTarget.Get();
+    if (!supplyCase) return;
+    // The nearest walkable point may be far below the case, if that landed on a roof.
+    if ((supplyCase->CurrentPosition() - Bot().GetPosition()).SqrLength() > supplyCase->MinSqrDistanceToTakeDrop()) {
+      Bot().CaseDropTarget = nullptr;
+      return;
+    }
+    Bot().Requests().Send(battle::TakeSupplyCaseBattleUnitDropRequest{{.UnitID = supplyCase->UnitID()}});
+  }
+};
+ENGINE_DESCRIBE(PickSupplyCaseAction) {
+  is.Base<SimpleMoveToPointAction>();
+}

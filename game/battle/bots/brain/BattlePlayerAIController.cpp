@@ -10,6 +10,8 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/battle/units/objects/MapUnitsControllers.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/NetworkDev.h"
@@ -28,6 +30,7 @@ BattlePlayerAIController::BattlePlayerAIController(ThirdLookBattlePlayer& botPla
   botPlayer.SetupBodyPartCollidersLayer(BattleAI::DEFAULT_AI_LAYER);
   botPlayer.OnEffectStart.Add(this, &BattlePlayerAIController::OnEffectStart);
   botPlayer.OnEffectEnd.Add(this, &BattlePlayerAIController::OnEffectEnd);
+  FollowSupplyCases();
   _blackboard.SetObject(std::string(BotContext::kVariable), _botContext.get());
   _blackboard.SetObject(std::string(BotsGlobalContext::kVariable), &battleAI.GlobalContext());
   _graph = BehaviourGraph::Load(Format("AIBehaviourTrees/{0}/{0}_FSM", _botContext->GameMode().Type()), _blackboard);
@@ -72,6 +75,21 @@ void BattlePlayerAIController::Pass() {
 void BattlePlayerAIController::Dispose() {
   if (_graph && !_botCalculator) _graph->Abandon();
   _graph.reset();
+}
+
+// The bot wants the first case that lands. When somebody has taken that, it wants another one nearby.
+void BattlePlayerAIController::FollowSupplyCases() {
+  SupplyCasesController& cases = dynamic_cast<BattleManager&>(_battleAI->Battle()).SupplyCasesCtrl();
+  cases.OnCaseDroppedEvent.Add(this, [this](SupplyCaseBattleUnit& dropped) {
+    if (!CaseDropTarget) CaseDropTarget = &dropped;
+  });
+  cases.OnCasePickedOrRemovedEvent.Add(this, [this, &cases](SupplyCaseBattleUnit& gone) {
+    constexpr float kNearSqrMetres = 1000;
+    if (CaseDropTarget != &gone) return;
+    const auto near = cases.CollectDroppedCasesInRange(
+        GetPosition(), kNearSqrMetres, [](const SupplyCaseBattleUnit& other) { return other.IsOnTheGround(); });
+    CaseDropTarget = near.empty() ? nullptr : near[Random::Range(0, static_cast<int>(near.size()))];
+  });
 }
 
 void BattlePlayerAIController::OnEffectStart(Combatant&, ImpactType type, uint8_t value) {

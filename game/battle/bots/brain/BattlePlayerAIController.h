@@ -15,6 +15,7 @@
 #include "game/battle/bots/senses/BattlePlayerAICalculator.h"
 
 class BattleAI;
+class SupplyCaseBattleUnit;
 class ThirdLookBattlePlayer;
 namespace engine {
 class BehaviourGraph;
@@ -46,8 +47,9 @@ class BattlePlayerAIController : public engine::Object {
   BattlePlayerAIShotController& BotShotController() { return _botShotController; }
   ::BotContext& BotContext() { return *_botContext; }
   IBattleRequests& Requests() { return _requests; }
-  BattleWeapon* CurrentWeapon() const;  // null while the bot is dead
-  std::string ActiveBranch() const;     // the active branch of the behaviour graph, for testers
+  BattleWeapon* CurrentWeapon() const;               // null while the bot is dead
+  std::string ActiveBranch() const;                  // the active branch of the behaviour graph, for testers
+  engine::Ref<SupplyCaseBattleUnit> CaseDropTarget;  // the supply case that the bot wants
 
   // --- Movement
   engine::Vec3 GetPosition() const { return _botCalculator->Position(); }
@@ -61,6 +63,7 @@ class BattlePlayerAIController : public engine::Object {
   void ResetSpeed();
 
  private:
+  void FollowSupplyCases();
   void OnEffectStart(Combatant&, ImpactType type, uint8_t value);
   void OnEffectEnd(Combatant&, ImpactType type);
   float CurrentWeaponSpeedMultiplier() const;

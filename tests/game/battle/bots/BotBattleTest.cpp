@@ -102,6 +102,15 @@ TEST_F(BotDuel, HeTurnsOnTheTurretThatShootsHimInTheBack) {
   EXPECT_TRUE(Await(seesIt, 10));
 }
 
+TEST_F(BotDuel, HeFetchesTheSupplyCaseThatLandsBehindThePlayersBack) {
+  Begin(kHomeHeading);
+  constexpr int kBoar = 160;
+  const Vec3 place = Bot().GetPosition() + Vec3{6, 0, 0};
+  const int16_t supplyCase = ServersFight().GetSupplies().AddCase(backend::Supplies::Content::Weapon, kBoar, place);
+  EXPECT_TRUE(Await([&] { return !ServersFight().GetUnits().Find(supplyCase); }, 20));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
   Begin(kHomeHeading + 180);
   Bot().Dispose();
