@@ -159,7 +159,7 @@ void DroppedWeaponController::Place(DroppedWeaponData dropData) {
   weapon.SetEulerAngles(dropData.DropTrajectoryData.Rotation);
   SetPhysicsState(weapon, true);
   if (_rules.alwaysTosses || !dropData.DisableDropAcceleration)
-    settings->RigidBody->AddRelativeImpulse({0, -3, 3}, {3, 0, 0});
+    settings->RigidBody->AddRelativeImpulse({0, -3, 3}, {3, 0, 1});
   auto* const known = weapon.GetComponent<DropWeaponBehaviour>();
   DropWeaponBehaviour& drop = known ? *known : weapon.AddComponent<DropWeaponBehaviour>();
   drop.Init(std::move(dropData), model, item->SystemName);

@@ -132,7 +132,7 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
   }
 
   void Fly() {
-    constexpr float kBodyRadius = 0.15f;
+    constexpr float kBodyRadius = 0.05f;
     const Vec3 from = _unit.CurrentPosition();
     const float distance = _unit.moveSpeed * _unit.View()->MoveLerpPower() * Time::Delta();
     const RaycastHit hit = Physics::SphereCast({from, _moveDirection}, kBodyRadius, distance,
