@@ -332,8 +332,9 @@ void TakeMouseMotion(const SDL_MouseMotionEvent& event) {
   const Vec2 before = ToPixels(window, event.x - event.xrel, event.y - event.yrel);
   const bool isOwnMove = event.x == state.movedToX && event.y == state.movedToY;
   if (isOwnMove) state.movedToX = state.movedToY = -1;
-  state.next.push_back(
-      {.kind = Kind::MouseMoved, .position = position, .delta = isOwnMove ? Vec2() : position - before});
+  // A locked mouse reports counts, which do not depend on the screen's scale.
+  const Vec2 moved = state.isMouseLocked ? Vec2(event.xrel, -event.yrel) : position - before;
+  state.next.push_back({.kind = Kind::MouseMoved, .position = position, .delta = isOwnMove ? Vec2() : moved});
 }
 
 void TakeMouseButton(const SDL_MouseButtonEvent& event) {
