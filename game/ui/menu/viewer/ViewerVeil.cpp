@@ -31,6 +31,17 @@ void ViewerVeil::OnCreate() {
   constexpr uint32_t kRings = 16, kSpokes = 32;
   std::vector<Vertex> vertices;
   std::vector<uint32_t> indices;
+  // A floor right above the ground, because nearly square screens also show the ground in front of the disc. It is as
+  // long behind the disc, so that the mesh keeps its centre, by which transparent objects are sorted.
+  constexpr float kHeight = 0.03f, kHalfLength = 4, kHalfWidth = 5;  // metres
+  const Vec3 centre = Owner().Position();
+  for (const float z : {centre.z - kHalfLength, centre.z + kHalfLength}) {
+    for (const float x : {centre.x - kHalfWidth, centre.x + kHalfWidth}) {
+      vertices.push_back({Owner().InverseTransformPoint({x, kHeight, z}), {0, 0, -1}, {}, _rim.ToBytes()});
+    }
+  }
+  indices = {0, 1, 2, 2, 1, 3};
+  const auto first = static_cast<uint32_t>(vertices.size());
   for (uint32_t ring = 0; ring <= kRings; ++ring) {
     const float fraction = static_cast<float>(ring) / (kRings - 1), radius = ring == kRings ? 0.5f : fraction * _reach;
     const Color color = Lerp(_middle, _rim, SmoothStep(0, 1, fraction));
@@ -38,7 +49,7 @@ void ViewerVeil::OnCreate() {
       const float angle = 2 * kPi * static_cast<float>(spoke) / kSpokes;
       vertices.push_back({Vec3{std::cos(angle), std::sin(angle), 0} * radius, {0, 0, -1}, {}, color.ToBytes()});
       if (ring == 0) continue;
-      const uint32_t a = ring * kSpokes + spoke, b = ring * kSpokes + (spoke + 1) % kSpokes;
+      const uint32_t a = first + ring * kSpokes + spoke, b = first + ring * kSpokes + (spoke + 1) % kSpokes;
       indices.insert(indices.end(), {a, a - kSpokes, b, b, a - kSpokes, b - kSpokes});
     }
   }
