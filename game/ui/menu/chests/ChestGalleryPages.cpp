@@ -30,7 +30,7 @@ void ShowOpened(ChestType type, int pallets) {
 }
 
 void ShowContents() {
-  SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+  SamplePlayer::SignIn(SamplePlayer::kVeteran);
   const auto& chests = ShopManager::Instance().Chests;
   const auto chest = std::ranges::find(chests, ChestType::RARE, [](const auto& each) { return each->Type; });
   PopupManagerV2::Instance().Show<ChestInfoPopupV2>()->Fill(**chest);

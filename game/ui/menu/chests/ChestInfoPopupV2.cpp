@@ -4,11 +4,14 @@
 
 #include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/Chests.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/shop/chests/ShopChestsManager.h"
+#include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/items/ItemSources.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UIUtils.h"
@@ -28,10 +31,26 @@ using ChestInfoPopup = ChestInfoPopupV2;
 ENGINE_DESCRIBE(ChestInfoPopupV2) {
   is.Base<PopupInfoV2>();
   is.Fields<&ChestInfoPopup::_nameLocLabel, &ChestInfoPopup::_chestSprite,
-            &ChestInfoPopup::_canFindTextBackgroundSprite, &ChestInfoPopup::_grid, &ChestInfoPopup::_commonRate,
-            &ChestInfoPopup::_rareRate, &ChestInfoPopup::_legendaryRate, &ChestInfoPopup::_supremeRate,
-            &ChestInfoPopup::_priceView>();
-  is.Methods<&ChestInfoPopup::OnBuyBtnClicked>();
+            &ChestInfoPopup::_canFindTextBackgroundSprite, &ChestInfoPopup::_grid, &ChestInfoPopup::_gridView,
+            &ChestInfoPopup::_commonRate, &ChestInfoPopup::_rareRate, &ChestInfoPopup::_legendaryRate,
+            &ChestInfoPopup::_supremeRate, &ChestInfoPopup::_balances, &ChestInfoPopup::_priceView>();
+  is.Methods<&ChestInfoPopup::OnBuyBtnClicked, &ChestInfoPopup::OnPlusButtonClicked>();
+}
+
+void ChestInfoPopup::OnCreate() {
+  using User = LocalUser;
+  for (Event<>* event :
+       {&User::OnVCurAmountChangedEvent, &User::OnRCurAmountChangedEvent, &User::OnPVPCurAmountChangedEvent,
+        &User::OnInfoRefreshChangedEvent, &User::OnBaseInfoRefreshChangedEvent}) {
+    event->Add(this, [this] {
+      for (const auto& balance : _balances) balance.Animate();
+    });
+  }
+}
+
+void ChestInfoPopup::OnEnable() {
+  PopupInfoV2::OnEnable();
+  for (const auto& balance : _balances) balance.Fill();
 }
 
 void ChestInfoPopup::Show(ChestType type) {
@@ -50,6 +69,9 @@ void ChestInfoPopup::Fill(ShopChest& chest) {
   _priceView->FillWithInGameCurrency(chest.IsShop ? std::optional(chest.Cost) : std::nullopt, false, true);
   FillRates(chest.Type);
   const auto items = ChestInfoParser::Instance().GetChestItems(chest.Type);
+  constexpr size_t kColumns = 5;
+  constexpr float kOneRow = 208, kTwoRows = 420;
+  _gridView->SetPreferredSize({-1, items.size() > kColumns ? kTwoRows : kOneRow});
   FillList(_grid, static_cast<int>(items.size()), [&](int index, ItemCardView& tile) {
     const ChestInfoParser::ParsedItem& item = items[index];
     tile.Fill(item.Name, item.Sprite.Get(), item.Rarity, item.CountInfo);
@@ -70,6 +92,12 @@ void ChestInfoPopup::FillRates(ChestType type) {
     if (isKnown) label->SetText(Format("{0}%", Localisation::Translate(term)));
     label->SetColor(UIUtils::GetColorByRarityType(rarity));
   }
+}
+
+void ChestInfoPopup::OnPlusButtonClicked(ShopCost::Currency currency) {
+  // Without offers, a second popup tells how to earn the currency, and this one returns after it.
+  if (MenuLinks::HasOffersOf(currency)) Destroy();
+  MenuLinks::ShowSourceOf(currency);
 }
 
 void ChestInfoPopup::OnBuyBtnClicked() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
@@ -128,6 +129,7 @@ void OpeningWindow::Fill(ChestType type, const ChestResult& result, bool forceSh
   const bool isGift = forceShowAutoOpened || IsFreeChest(type);
   _nameLocLabel->SetTerm(isGift && !forceShowAutoOpened ? "Gui/txtSupplyChestOpeningWindowTitle"
                                                         : BaseChest::GetNameTerm(type));
+  SetHeadViewState(isGift ? MainMenuHeadV2::ViewState::None : MainMenuHeadV2::ViewState::Chests);
   _glow->SetColor(UIUtils::GetChestTypeColor(type));
   FindNextChest(!isGift);
   FillList(_grid, static_cast<int>(_drops.size()),
@@ -233,7 +235,22 @@ void OpeningWindow::ShowAt(float time) {
   }
   _buttons->SetActive(time >= EndTime());
   _skipArea->SetActive(time < EndTime());
+  ShowHead(time >= EndTime());
   _shownTime = time;
+}
+
+// The top bar is hidden during the animation, because a click anywhere on the screen skips it. The bar then also shows
+// the title.
+void OpeningWindow::ShowHead(bool isShown) {
+  const MainMenuHeadV2::ViewState state = isShown ? HeadViewState() : MainMenuHeadV2::ViewState::None;
+  _nameLocLabel->Owner().SetActive(state == MainMenuHeadV2::ViewState::None);
+  const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  MainMenuHeadV2* const head = windows ? windows->Head() : nullptr;
+  if (head && head->CurrentState() != state) head->Fill(state);
+}
+
+std::string OpeningWindow::WindowTitle() const {
+  return Localisation::Translate(_nameLocLabel->Term());
 }
 
 // --- buttons

@@ -32,6 +32,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
   // `handler` replaces the button's usual action, which returns to the previous window. It is called once.
   void OverrideOnGetSupplyChestRewardBtnClicked(engine::Callback<> handler) { _customHandler = std::move(handler); }
 
+  std::string WindowTitle() const override;
   void OnSkipClicked();
   void OnGetSupplyChestRewardBtnClicked();
   void OnOpenNextChestBtnClicked();
@@ -45,6 +46,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
   void FindNextChest(bool isOffered);
   void FitDrops();
   void ShowAt(float time);  // `time`: seconds since the start of the animation
+  void ShowHead(bool isShown);
   float EndTime() const;
   void SetHaze(bool isShown) const;
   void OnBack();

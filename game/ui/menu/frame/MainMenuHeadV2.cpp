@@ -78,13 +78,19 @@ void Head::OnEnable() {
 
 // --- filling
 
+void Head::Balance::Fill() const {
+  item->Fill(LocalUser::Balance(currency));
+  plus->SetActive(MenuLinks::HasOffersOf(currency));
+}
+
+void Head::Balance::Animate() const {
+  item->StartAmountChanging(LocalUser::Balance(currency));
+}
+
 void Head::Fill(ViewState viewState) {
   SetVisibility(viewState != ViewState::None);
   PrepareView(viewState);
-  for (const Balance& balance : _balances) {
-    balance.item->Fill(LocalUser::Balance(balance.currency));
-    balance.plus->SetActive(MenuLinks::HasOffersOf(balance.currency));
-  }
+  for (const Balance& balance : _balances) balance.Fill();
   _cupsCountItem->Fill(LocalUser::Trophies());
   ShowLeague();
   FillClan();
@@ -125,7 +131,7 @@ void Head::FillClan() {
 }
 
 void Head::AnimateBalances() {
-  for (const Balance& balance : _balances) balance.item->StartAmountChanging(LocalUser::Balance(balance.currency));
+  for (const Balance& balance : _balances) balance.Animate();
   _cupsCountItem->StartAmountChanging(LocalUser::Trophies());
   ShowLeague();
 }

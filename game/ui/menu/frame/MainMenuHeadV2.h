@@ -44,6 +44,9 @@ class MainMenuHeadV2 : public engine::Component {
     static void Describe(engine::ClassBuilder<ViewStateData>& is);
   };
   struct Balance {
+    void Fill() const;     // shows the current amount
+    void Animate() const;  // counts to the current amount
+
     ShopCost::Currency currency = ShopCost::Currency::VCur;
     engine::Ref<MainMenuHeadItemV2> item;
     engine::Ref<engine::SceneObject> plus;  // hidden if the currency is not sold
