@@ -167,7 +167,7 @@ ENGINE_DESCRIBE(AbilityInfoPanel) {
 void AbilityInfoPanel::Fill(const AbilityItem& item) {
   _abilityItem = item;
   _imgAbility->SetSprite(SpriteAtlasCache::Sign(item.Ico()));
-  UIUtils::SetTermWithId(*_abilityName, item.NameTerm(), ToText(item.Id));
+  UIUtils::SetTermWithId(*_abilityName, item.NameTerm(), Format("ID:{0} O:{1}", item.Id, item.Order));
   _abilityType->SetTerm(TermOf(item.Type));
   _abilityType->GetComponent<Text>()->SetColor(ColorOf(item.Type));
   _abilityDescription->SetText(DescriptionOf(item));

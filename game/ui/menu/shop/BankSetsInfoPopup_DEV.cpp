@@ -41,10 +41,22 @@ bool IsFired(const BankSetPack& pack) {
   return pack.Triggers.empty() || pack.IsTriggered();
 }
 
-std::string IdsOf(const BankSetPack& pack) {
-  std::string ids;
-  for (const int id : pack.ExcludeIds) ids += Format("{0}{1}", ids.empty() ? "" : ",", id);
-  return ids;
+std::string ListOfIds(const std::vector<int>& ids) {
+  std::string text;
+  for (const int id : ids) text += Format("{0}{1}", text.empty() ? "" : ",", id);
+  return text;
+}
+
+// What starts the pack's offer, and whether it has happened. Empty for packs that do not need such an event.
+std::string TriggerOf(const BankSetPack& pack) {
+  using enum BankSetPack::PackType;
+  if (pack.Type != TriggerTemporary && pack.Type != TriggerPermanent) return "";
+  if (pack.Triggers.empty()) {
+    const bool isActive = BankSetsInfoScrollItem::IsActivePack(pack);
+    return "  " + Marked(isActive ? "Trigger cleaned" : "Trigger is NULL", isActive);
+  }
+  return Format("  Trigger: {0} [{1}], IsTriggered={2}", pack.Type == TriggerTemporary ? "Levels" : "IDs",
+                ListOfIds(pack.Triggers), Marked(pack.IsTriggered(), pack.IsTriggered()));
 }
 
 std::string ItemsOfPack(const BankSetPack& pack) {
@@ -59,12 +71,16 @@ std::string FieldsOf(const BankSetPack& pack) {
          Wrap("StartDate", TimeUtils::CustomDateTimeToString(pack.StartDate)) +
          Wrap("EndDate", TimeUtils::CustomDateTimeToString(pack.EndDate)) + Wrap("ShopCost", pack.ShopCost) +
          Wrap("PrevShopCost", pack.PrevShopCost) + Wrap("IAP", pack.IAP ? pack.IAP->SystemName : "null") +
-         Wrap("Order", pack.Order) + Wrap("BannerPriority", pack.BannerPriority()) +
-         Wrap("BankPackNameTerm", pack.BankPackNameTerm) + Wrap("Discount", pack.Discount) +
+         Wrap("Order", pack.Order) + Wrap("BannerType", pack.BannerType()) +
+         Wrap("BannerPriority", pack.BannerPriority()) + Wrap("BankPackNameTerm", pack.BankPackNameTerm) +
+         Wrap("BankPackDescTerm", pack.BankPackDescTerm) + Wrap("Discount", pack.Discount) +
          Wrap("Popularity", pack.Popularity) + Wrap("BankPackShowType", pack.BankPackShowType) +
-         Wrap("IsTemp", pack.IsTemp()) + Wrap("AvailabilitySecLeft", pack.AvailabilitySecLeft()) +
-         Wrap("UserIapGroup", pack.UserIapGroup) + Wrap("Layout", pack.Layout) + Wrap("PopupLayout", pack.PopupLayout) +
-         Wrap("SystemNameBanner", pack.SystemNameBanner) + Wrap("ExcludeIds", IdsOf(pack)) +
+         Wrap("IsLocked", pack.IsLocked()) +
+         Wrap("IsAccessibleForLocalUserByLevel", pack.IsAccessibleForLocalUserByLevel()) +
+         Wrap("IsTemp", pack.IsTemp()) + Wrap("IsAvailableByDuration", pack.IsAvailableByDuration()) +
+         Wrap("AvailabilitySecLeft", pack.AvailabilitySecLeft()) + Wrap("UserIapGroup", pack.UserIapGroup) +
+         Wrap("Layout", pack.Layout) + Wrap("PopupLayout", pack.PopupLayout) +
+         Wrap("SystemNameBanner", pack.SystemNameBanner) + Wrap("ExcludeIds", ListOfIds(pack.ExcludeIds)) +
          Wrap("IsAvailableById", pack.IsAvailableById) + ItemsOfPack(pack);
 }
 
@@ -90,12 +106,13 @@ std::string PacksRow::Summary(const BankSetPack& pack) {
   const bool isAnyBought = pack.IsAnyItemBought();
   return Format("ID: {0}  Lvl: {1} - {2}  [ORD: {3}]  {4}", pack.ItemID, Marked(pack.LevelMin, level >= pack.LevelMin),
                 Marked(pack.LevelMax, level <= pack.LevelMax), pack.Order, pack.Type) +
+         Format("  Is Locked: {0}", Marked(pack.IsLocked(), !pack.IsLocked())) +
          Format("  By Duration: {0}  Sec Left: {1}", Marked(pack.IsAvailableByDuration(), pack.IsAvailableByDuration()),
                 pack.AvailabilitySecLeft()) +
-         Format("  Triggered: {0}  User Group Match: {1}", Marked(IsFired(pack), IsFired(pack)),
-                Marked(isOfGroup, isOfGroup)) +
+         Format("  User Group Match: {0}", Marked(isOfGroup, isOfGroup)) + TriggerOf(pack) +
          Format("  Any item bought: {0}  ExcludedIDS = [{1}]",
-                Marked(isAnyBought, !isAnyBought || !Configuration::SkipBankSetIfAnyItemBought), IdsOf(pack)) +
+                Marked(isAnyBought, !isAnyBought || !Configuration::SkipBankSetIfAnyItemBought),
+                ListOfIds(pack.ExcludeIds)) +
          (pack.IsAvailableById ? "" : "  " + Marked("AB Test !=id", false));
 }
 

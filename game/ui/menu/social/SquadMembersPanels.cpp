@@ -55,7 +55,9 @@ void MemberListPanelScrollListItemV2::Fill(const Squad::Member* member, bool isS
   _ownMarker->SetActive(isOwn);
   if (!member) return;
   _hostMarker->SetActive(isSquadOwner);
-  _nameLabel->SetText(BadWordFilter::Check(member->FullName(), true));
+  // Testers also see the member's team.
+  const std::string team = LocalUser::Permission().ChangeRegion ? Format(" [T={0}]", member->Team()) : "";
+  _nameLabel->SetText(BadWordFilter::Check(member->FullName(), true) + team);
   _nameLabel->SetColor(isOwn ? Theme::Current().accent : Theme::Current().text);
   _rank->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(member->UserLevel)));
   Card* const card = CardList::Instance().GetCard(member->CardID);
