@@ -63,6 +63,8 @@ void LeadClan() {
   ClanExtended& clan = *LocalUserClan::Clan();
   int64_t time = UnixTime::CurrentClanServerTime() - 300;
   const auto say = [&](int user, const char* text) { clan.ProcessChatMessage({{user, time += 70}, text}); };
+  clan.GetMember(1)->UpdateState(true, 0, 0, time);
+  clan.GetMember(5)->UpdateState(true, 3, 1, time);  // in a battle
   clan.MemberLeftEvents.push_back({.LeftMemberName = "Old Salt", .Time = time - 90'000});
   say(1, "Who is in for a round at the harbour tonight?");
   say(5, "<size=99>Me!");

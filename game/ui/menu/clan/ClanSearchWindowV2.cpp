@@ -1,6 +1,7 @@
 #include "game/ui/menu/clan/ClanSearchWindowV2.h"
 
 #include "engine/base/Parse.h"
+#include "engine/input/Devices.h"
 #include "engine/render/Sprite.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Button.h"
@@ -66,14 +67,16 @@ void ShowClan(ClanItemViewV2& row) {
 ENGINE_DESCRIBE(ClanSearchWindowV2) {
   using Self = ClanSearchWindowV2;
   is.Base<WindowBaseV2>();
-  is.Fields<&Self::_grid, &Self::_input, &Self::_canJoinToggle, &Self::_minTropiesCountSelector,
+  is.Fields<&Self::_grid, &Self::_input, &Self::_clearInputBtn, &Self::_canJoinToggle, &Self::_minTropiesCountSelector,
             &Self::_accessTypeChooser, &Self::_accessTypeView, &Self::_createClanBtn, &Self::_waiting>();
-  is.Methods<&Self::OnSearchBtnClicked, &Self::OnChangeClanAccessTypeBtnClicked, &Self::OnCreateClanBtnClicked>();
+  is.Methods<&Self::OnSearchBtnClicked, &Self::OnClearInputBtnClicked, &Self::OnChangeClanAccessTypeBtnClicked,
+             &Self::OnCreateClanBtnClicked>();
 }
 
 void ClanSearchWindowV2::OnCreate() {
   _input->SetCharacterLimit(30);
   _input->OnSubmit.Add(this, [this](const std::string&) { Search(); });
+  _input->OnChanged.Add(this, [this](const std::string& text) { _clearInputBtn->SetActive(!text.empty()); });
   _canJoinToggle->OnChanged.Add(this, [this](bool) { FillClansList(); });
   _minTropiesCountSelector->Init(0, 0, ClanRules::kMaxRequiredTrophies, kTrophiesStep, Utils::GetMoneyFormattedStr);
   _accessTypeChooser->OnAccessTypeHasBeenChanged = {this, [this](ClanAccessType type) {
@@ -115,6 +118,12 @@ void ClanSearchWindowV2::FillClansList() {
   }
   FillList(_grid, static_cast<int>(shown.size()),
            [&](int index, ClanItemViewV2& row) { row.Fill(shown[index], &ShowClan); });
+}
+
+void ClanSearchWindowV2::OnClearInputBtnClicked() {
+  _input->SetText("");
+  if (!Devices::HasTouchScreen()) _input->Activate();  // on touch screens, it would open the on-screen keyboard
+  Search();
 }
 
 void ClanSearchWindowV2::Clean() {
@@ -175,7 +184,10 @@ void ClanTopListWindowV2::FillClans(const std::vector<std::shared_ptr<Clan>>& cl
 }
 
 void ClanTopListWindowV2::OnSearchBtnClicked() {
-  WindowsManagerV2::Instance()->Show(WindowType::ClanSearch);
+  WindowsManagerV2& windows = *WindowsManagerV2::Instance();
+  // Before the window opens, because it searches at once.
+  dynamic_cast<ClanSearchWindowV2&>(*windows.FindWindow(WindowType::ClanSearch)).Clean();
+  windows.Show(WindowType::ClanSearch);
 }
 
 void ClanTopListWindowV2::OnCreateClanBtnClicked() {

@@ -40,7 +40,8 @@ class ClanSearchWindowV2 : public WindowBaseV2 {
   void OnSearchBtnClicked() { Search(); }
   void OnChangeClanAccessTypeBtnClicked();
   void OnCreateClanBtnClicked();
-  void Clean();
+  void OnClearInputBtnClicked();
+  void Clean();  // empties the search, for the next time that the window opens
 
   void OnCreate() override;
   void OnEnable() override;
@@ -53,6 +54,7 @@ class ClanSearchWindowV2 : public WindowBaseV2 {
 
   engine::ListOf<ClanItemViewV2> _grid;
   engine::Ref<engine::InputField> _input;
+  engine::Ref<engine::SceneObject> _clearInputBtn;  // hidden while the input is empty
   engine::Ref<engine::Toggle> _canJoinToggle;
   engine::Ref<ValueSelectorWithButtonsV2> _minTropiesCountSelector;
   engine::Ref<ClanAccessTypeChooserV2> _accessTypeChooser;

@@ -109,10 +109,13 @@ std::string TitleOf(const ClanMember* member) {
 std::vector<ChatView::Line> ClanHistoryLines(const ClanExtended& clan) {
   std::vector<TimedChatLine> history;
   for (const auto& [sender, messages] : clan.ChatMessages) {
-    const std::string title = TitleOf(clan.GetMember(sender));
+    const ClanMember* const member = clan.GetMember(sender);  // null if the sender has left the clan
+    ChatView::Line line{.senderID = sender, .title = TitleOf(member)};
+    if (member && sender != LocalUser::UserID()) line.status = member->OnlineStatus();
     for (const ClanChatMessage& message : messages) {
-      history.push_back(
-          {{message.MessageTime, message.Arrival}, {sender, message.SenderName, message.MessageText, title}});
+      line.sender = message.SenderName;
+      line.text = message.MessageText;
+      history.push_back({{message.MessageTime, message.Arrival}, line});
     }
   }
   const auto tell = [&](int64_t time, std::string_view term, const Localisation::Parameters& names) {

@@ -1,6 +1,7 @@
 #include "game/ui/menu/social/ChatView.h"
 
 #include "engine/base/Format.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
@@ -30,16 +31,27 @@ void ChatLineView::Fill(const std::string& markedText, std::optional<int64_t> ag
 
 namespace {
 
+// The sender's rank and online status, in small type.
+std::string MarkedNotes(const ChatView::Line& line) {
+  const Theme& theme = Theme::Current();
+  std::string notes;
+  const auto add = [&](std::string_view note, const Color& color) {
+    notes += Format(" <size=18><color=#{0}>{1}</color></size>", color.ToHex(), note);
+  };
+  if (!line.title.empty()) add(line.title, theme.textSoft);
+  if (line.status == UserOnlineStatus::Online) add(Localisation::Translate("Clans/txtMemberIsOnline"), theme.good);
+  if (line.status == UserOnlineStatus::InBattle) add(Localisation::Translate("Clans/txtMemberIsInBattle"), theme.bad);
+  return notes;
+}
+
 std::string MarkedLine(const ChatView::Line& line) {
   const Theme& theme = Theme::Current();
   // Cached, because each new line fills the whole list again.
   const std::string text = Text::WithoutMarks(BadWordFilter::Check(line.text, true));
   if (line.sender.empty()) return Format("<color=#{0}>{1}</color>", theme.textSoft.ToHex(), text);
   const Color& color = line.senderID == LocalUser::UserID() ? theme.accent : theme.info;
-  const std::string title =
-      line.title.empty() ? "" : Format(" <size=18><color=#{0}>{1}</color></size>", theme.textSoft.ToHex(), line.title);
   return Format("<color=#{0}>{1}</color>{2}  {3}", color.ToHex(),
-                Text::WithoutMarks(BadWordFilter::Check(line.sender, true)), title, text);
+                Text::WithoutMarks(BadWordFilter::Check(line.sender, true)), MarkedNotes(line), text);
 }
 
 }  // namespace
@@ -47,12 +59,12 @@ std::string MarkedLine(const ChatView::Line& line) {
 void ChatView::Fill(const std::vector<Line>& lines) {
   const bool follows = IsAtNewest();
   const size_t first = lines.size() - std::min(lines.size(), kShownLines);
-  std::string lastText;
   FillList(_lines, static_cast<int>(lines.size() - first), [&](int index, ChatLineView& row) {
-    lastText = MarkedLine(lines[first + index]);
-    row.Fill(lastText, lines[first + index].age);
+    const Line& line = lines[first + index];
+    row.Fill(MarkedLine(line), line.age);
   });
   const bool isOwn = !lines.empty() && lines.back().senderID == LocalUser::UserID();
+  std::string lastText = lines.empty() ? "" : lines.back().sender + "\n" + lines.back().text;
   // Fill is also called without new lines, for instance when a member's state changes.
   const bool isNew = lastText != _lastText || lines.size() != std::exchange(_linesCount, lines.size());
   if (follows || (isOwn && isNew)) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/ui/List.h"
+#include "game/net/protocol/SocialProtocol.h"
 
 namespace engine {
 class Button;
@@ -39,6 +40,8 @@ class ChatView : public engine::Component {
     std::string text;
     std::string title;                // the sender's rank, shown after the name
     std::optional<int64_t> age = {};  // seconds; not shown if unknown
+    // The sender's current status, shown after the rank. Offline: not shown.
+    UserOnlineStatus status = UserOnlineStatus::Offline;
   };
   void Fill(const std::vector<Line>& lines);
   void ScrollToNewest();  // also call it when another conversation is shown
