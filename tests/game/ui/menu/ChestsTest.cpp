@@ -1,6 +1,7 @@
 #include "backend/Faults.h"
 #include "engine/device/LocalServices.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/core/utils/UtilsText.h"
 #include "game/net/protocol/Deployment.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/items/Chests.h"
@@ -43,13 +44,30 @@ TEST_F(ChestsTest, AChestIsBoughtOpenedAndFollowedByAnother) {
   EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
   EXPECT_NE(LocalUser::VCur(), before);
 
-  // A click reveals everything, and only then the buttons appear.
+  // A click reveals everything, and only then the buttons and the player's money appear.
   EXPECT_FALSE(Part("ChestOpening/Buttons").IsActive());
+  EXPECT_FALSE(Part("Head").IsActive());
   ClickIn("Skip");
   EXPECT_TRUE(Part("ChestOpening/Buttons").IsActive());
+  EXPECT_EQ(TextOf("Head/Credits/Label"), Utils::GetMoneyFormattedStr(LocalUser::VCur()));
+  EXPECT_EQ(TextOf("Head/Way/Title"), "Supply crate");
   Settle();
   ClickIn("Buttons/Again");
   EXPECT_TRUE(FrameLoop::RunUntil([] { return !Part("ChestOpening/Buttons").IsActive(); }, 10));
+}
+
+TEST_F(ChestsTest, ItsCardShowsTheMoneyAndLeadsToMore) {
+  Start();
+  Windows().ShowInstantly(WindowType::BlackMarket);
+  ClickIn("Usual/Info");
+  const auto part = [](std::string_view path) { return Ref(Templates::FindPart(Popup()->Owner(), path)); };
+  LocalUser::SetVCur(LocalUser::VCur() + 500);
+  FrameLoop::Run(2);
+  EXPECT_EQ(part("Credits/Label")->GetComponent<Text>()->GetText(), Utils::GetMoneyFormattedStr(LocalUser::VCur()));
+  Click(*part("Credits/More"));
+  AwaitFade();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(Active(), WindowType::Shop);
 }
 
 TEST_F(ChestsTest, SuppliesAreFreeAndThenTakeTheirTime) {
@@ -58,6 +76,7 @@ TEST_F(ChestsTest, SuppliesAreFreeAndThenTakeTheirTime) {
   ASSERT_TRUE(IsOpened());
   AwaitFade();
   ClickIn("Skip");
+  EXPECT_FALSE(Part("Head").IsActive());
   ClickIn("Buttons/Label");
   AwaitFade();
   EXPECT_EQ(Active(), WindowType::Lobby);

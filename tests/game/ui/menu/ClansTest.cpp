@@ -2,11 +2,13 @@
 #include "engine/ui/ScrollView.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/net/clan/ClanListener.h"
 #include "game/ui/menu/clan/ClanLeadersWindows.h"
 #include "game/ui/menu/clan/ClanManagerWrapper.h"
 #include "game/ui/menu/clan/ClanPopups.h"
 #include "game/ui/menu/clan/ClanWindowV2.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
+#include "game/ui/menu/social/ChatView.h"
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/popups/PromptPopupV2.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -292,6 +294,59 @@ TEST_F(ClansMenu, TheHeadShowsWhatOthersHaveChanged) {
   Settle();
   EXPECT_THAT(TextOf("Head/Way/Title"), testing::EndsWith("Hawks"));
   EXPECT_THAT(TextOf("Head/Clan/Online"), testing::HasSubstr("/3"));
+}
+
+TEST_F(ClansMenu, ItsChatShowsWhichSendersAreOnline) {
+  backend::Account& ann = backend.accounts.Create("Ann");
+  player.clan = backend.accounts.CreateClan("Owls", "OWL", ann).id;
+  Start();
+  for (int line = 0; line < 40; ++line) LocalUserClan::Clan()->ProcessChatMessage({{ann.Id(), line + 1}, "Hello"});
+  Windows().ShowInstantly(WindowType::ClanMenu);
+  FrameLoop::Run(0.5f);
+  const auto status = [] {
+    const std::string& line = Ref(Part("ClanWindow/Log").GetComponentInChildren<ChatLineView>())
+                                  ->Owner()
+                                  .GetComponentInChildren<Text>()
+                                  ->GetText();
+    return line.find("Online") != line.npos ? "online" : line.find("In battle") != line.npos ? "in battle" : "";
+  };
+  EXPECT_STREQ(status(), "");
+
+  ClanListener other(PeerProtocol::Udp);
+  Connect(other, ann, *backend.Servers(ServerNetworkType::Clan)[0], "Clan");
+  other.OperationRequest(clan::OperationCode::Join, player.clan, backend.clans.ApproveEntry(ann));
+  FrameLoop::Run(1);
+  other.OperationChangeState(0, 0);
+  FrameLoop::Run(1);
+  EXPECT_STREQ(status(), "online");
+  // A changed status is no new message for a player who reads older ones.
+  Part<ScrollView>("ClanWindow/Log").SetVerticalPosition(1);
+  FrameLoop::Run(0.1f);
+  other.OperationChangeState(5, 1);
+  FrameLoop::Run(1);
+  EXPECT_STREQ(status(), "in battle");
+  EXPECT_FALSE(Part("ClanWindow/Newest").IsActive());
+  other.Disconnect();
+  FrameLoop::Run(1);
+  EXPECT_STREQ(status(), "");
+}
+
+TEST_F(ClansMenu, TheSearchIsEmptiedByItsButtonAndFromTheBestClans) {
+  Start();
+  Windows().ShowInstantly(WindowType::ClanSearch);
+  auto& query = Part<InputField>("ClanSearch/Query");
+  EXPECT_FALSE(Part("ClanSearch/Clear").IsActive());
+  query.SetText("Owls");
+  Click("ClanSearch/Clear");
+  EXPECT_EQ(query.GetText(), "");
+  EXPECT_FALSE(Part("ClanSearch/Clear").IsActive());
+
+  query.SetText("Owls");
+  Windows().ShowInstantly(WindowType::ClanTopList);
+  dynamic_cast<ClanTopListWindowV2&>(*Windows().ActiveWindow()).OnSearchBtnClicked();
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::ClanSearch);
+  EXPECT_EQ(query.GetText(), "");
 }
 
 TEST_F(ClansMenu, ItsMembersAreShownWithTheirCurrentNames) {
