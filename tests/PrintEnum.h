@@ -9,3 +9,17 @@ template <engine::NamedEnum E>
 void PrintTo(const E& value, std::ostream* out) {
   *out << engine::EnumText(value);
 }
+
+// GoogleTest only looks for it in the enum's own namespace.
+namespace backend {
+using ::PrintTo;
+}
+namespace battle {
+using ::PrintTo;
+}
+namespace engine {
+using ::PrintTo;
+}
+namespace social {
+using ::PrintTo;
+}

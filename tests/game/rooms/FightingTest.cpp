@@ -3,6 +3,7 @@
 #include "backend/battle/AccountService.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/operations/RoomOperations.h"
+#include "tests/game/backend/fight/PrintVitals.h"
 #include "tests/game/rooms/MultiplayerTest.h"
 
 using namespace engine;

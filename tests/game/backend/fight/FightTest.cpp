@@ -67,6 +67,30 @@ TEST_F(ServerFightTest, AllHearEachDamageOnceThenTheDeathThenTheScores) {
   EXPECT_THAT(snapshot.ActorIDs, ElementsAre(ann.actor, cid.actor));
 }
 
+TEST_F(ServerFightTest, DamageOfLongAgoIsNoAssist) {
+  auto [ann, bob] = Duel(10);
+  Fighter& cid = Join(BattleTeam::Swat, kSky + Vec3{3, 0, 0});
+  for (const auto& [wait, assistant] : {std::pair(9000, std::optional<int>(cid.actor)), {11'000, std::nullopt}}) {
+    Revive({&bob, &cid});
+    for (int shot = 0; shot < 2; ++shot, Pass(100)) Send(cid, HonestShot(cid, bob));
+    Pass(wait);
+    ShootDead(ann, bob, PlayerHitZone::HEAD);
+    EXPECT_EQ(Sent<KillPlayerEvent>().at(0).AssistActorID, assistant) << wait;
+  }
+}
+
+TEST_F(ServerFightTest, AKillRestoresHealthUpToTheMaximum) {
+  auto [ann, bob] = Duel(10);
+  ann.gear.healthForKill = 4;
+  const int full = ann.FullVitals().health;
+  for (const auto& [before, after] : {std::pair{50, 54}, {full - 1, full}}) {
+    Revive({&bob});
+    ann.life->vitals.health = before;
+    ShootDead(ann, bob);
+    EXPECT_EQ(ann.life->vitals.health, after);
+  }
+}
+
 TEST_F(ServerFightTest, WhoeverIsAwayAtTheEndTakesNobodysPlace) {
   auto [ann, bob] = Duel(10);
   const Fighter& cid = Join(BattleTeam::Swat, kSky + Vec3{3, 0, 0});

@@ -6,6 +6,7 @@
 #include "backend/battle/fight/Fight.h"
 #include "game/net/battle/FightRecords.h"
 #include "tests/game/backend/fight/HarborRoom.h"
+#include "tests/game/backend/fight/PrintVitals.h"
 
 // A fight without a room. The test sends the clients' requests, advances the clock and reads what they are sent. The
 // fighters stand high above Harbor, without obstacles, unless the test moves them.
