@@ -29,6 +29,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/base/TaskQueue.h"
+#include "engine/base/Usage.h"
 #include "engine/device/App.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/core/GameIdentity.h"
@@ -115,12 +116,10 @@ int main(int argc, char** argv) {
   Options options;
   for (int i = 1; i < argc; ++i) {
     if (options.Take(argv[i]) || (i + 1 < argc && options.Take(argv[i], argv[i + 1]) && ++i)) continue;
-    std::fprintf(
-        stderr,
-        "Usage: %s [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE] [--company COUNT] "
-        "[--test-store] [--trained] [--all-modes]\n",
-        argv[0]);
-    return 2;
+    return ShowUsage(argc, argv,
+                     Format("Usage: {0} [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE]\n"
+                            "       [--company COUNT] [--test-store] [--trained] [--all-modes]\n",
+                            argv[0]));
   }
 
   if (options.hosting.address == "0.0.0.0") {

@@ -140,7 +140,7 @@ int main(int argc, char** argv) {
       {"--account-at", "HOST:PORT", &accountAt, &IsServerAddress},
       {"--device", "FILE", &device},
       {"--first", "LINES", &firstLines}};  // "A = 1; B = 2": console lines that run first
-  if (!Program::ReadCommandLine(argc, argv, options)) return 2;
+  if (const std::optional<int> exitCode = Program::ReadCommandLine(argc, argv, options)) return *exitCode;
   for (const std::string& address : {server, accountAt}) {
     if (address.empty() || HasPort(address)) continue;
     std::fprintf(stderr, "%s has no port. Add the one of the server, which is usually 8080: %s:8080\n", address.c_str(),

@@ -14,6 +14,7 @@
 #include "engine/base/Parse.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
+#include "engine/base/Usage.h"
 #include "engine/debug/Console.h"
 #include "engine/debug/Overlay.h"
 #include "engine/device/App.h"
@@ -321,7 +322,7 @@ bool Perform(const Program::Options& options) {
 
 }  // namespace
 
-bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
+std::optional<int> Program::ReadCommandLine(int argc, char** argv, Options& options) {
   bool isUnderstood = true;
   for (int i = 1; i < argc && isUnderstood; ++i) {
     const std::string_view option = argv[i];
@@ -350,17 +351,17 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
       options.isSizeGiven |= option == "--size";
     }
   }
-  if (!isUnderstood) {
-    std::string ownOptions;
-    for (const GameOption& own : options.gameOptions) ownOptions += Format(" [{0} {1}]", own.name, own.meaning);
-    std::fprintf(stderr,
-                 "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
-                 "       [--record FILE.wav] [--screen TEMPLATE] [--console LINE]...%s\n"
-                 "A line is an action of the testers' console, \"VARIABLE = VALUE\", \"wait SECONDS\", \"press KEY "
-                 "SECONDS\" or \"click WIDGET\".\n",
-                 argv[0], ownOptions.c_str());
-  }
-  return isUnderstood;
+  if (isUnderstood) return std::nullopt;
+  std::string ownOptions;
+  for (const GameOption& own : options.gameOptions) ownOptions += Format(" [{0} {1}]", own.name, own.meaning);
+  return ShowUsage(
+      argc, argv,
+      Format(
+          "Usage: {0} [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
+          "       [--record FILE.wav] [--screen TEMPLATE] [--console LINE]...{1}\n"
+          "A line is an action of the testers' console, \"VARIABLE = VALUE\", \"wait SECONDS\", \"press KEY SECONDS\" "
+          "or \"click WIDGET\".\n",
+          argv[0], ownOptions));
 }
 
 int Program::Run(const Options& options) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,8 +48,9 @@ class Program {
     std::function<bool()> isStateValid;  // called at the end; returns whether the game is in a valid state
   };
 
-  // Reads options such as "--for 5 --size 1280x720". If they are invalid, prints the usage and returns false.
-  static bool ReadCommandLine(int argc, char** argv, Options& options);
+  // Reads options such as "--for 5 --size 1280x720". If they are invalid, or ask for the usage, prints it and returns
+  // the exit code of the process. Otherwise returns nothing.
+  static std::optional<int> ReadCommandLine(int argc, char** argv, Options& options);
 
   // Returns the exit code of the process: 0 if everything that was requested succeeded.
   static int Run(const Options& options);

@@ -227,7 +227,11 @@ void FitOnScreen(int& width, int& height) {
 
 bool OpenWindow(const Renderer::Settings& settings) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
-    if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (settings.isOffscreen) {
+      SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+      // Ctrl+C ends the program at once. By default, SDL only sends an event, which few programs without a window read.
+      SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    }
     SDL_SetHint(SDL_HINT_APP_NAME, settings.title.c_str());  // shown by the desktop, for instance in its power settings
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     // Leave a quarter of the cores to the game. By default, a software renderer uses all of them, and the game and the

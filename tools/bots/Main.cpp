@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "engine/base/Log.h"
+#include "engine/base/Usage.h"
 #include "engine/debug/Console.h"
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
@@ -149,7 +150,7 @@ int main(int argc, char** argv) {
     return 0;
   }
   const std::optional<Plan> plan = ReadPlan({argv + 1, argv + argc});
-  if (!plan) return std::fputs(kUsage, stderr), 2;
+  if (!plan) return ShowUsage(argc, argv, kUsage);
   Log::SetConsole(plan->showsLog);
   App::Start(GameIdentity());
   const bool isFilm = !plan->film.empty();

@@ -8,6 +8,7 @@
 
 #include "engine/base/Errors.h"
 #include "engine/base/Parse.h"
+#include "engine/base/Usage.h"
 #include "engine/device/App.h"
 #include "game/core/GameIdentity.h"
 #include "tools/soak/Meeting.h"
@@ -44,12 +45,11 @@ int main(int argc, char** argv) {
   SoakOptions options{.folder = std::filesystem::temp_directory_path() / Format("soak-{0}", getpid())};
   for (int i = 1; i < argc; i += 2) {
     if (i + 1 < argc && Take(options, argv[i], argv[i + 1])) continue;
-    std::fprintf(stderr,
-                 "Usage: %s [--clients 200] [--seconds 600] [--seed 1] [--pace 1] [--folder NEW_FOLDER]\n"
-                 "       [--spoil account|crash|error|hang|leak|secret]...\n"
-                 "       %s --meeting BATTLES [--folder NEW_FOLDER]\n",
-                 argv[0], argv[0]);
-    return 2;
+    return ShowUsage(argc, argv,
+                     Format("Usage: {0} [--clients 200] [--seconds 600] [--seed 1] [--pace 1] [--folder NEW_FOLDER]\n"
+                            "       [--spoil account|crash|error|hang|leak|secret]...\n"
+                            "       {0} --meeting BATTLES [--folder NEW_FOLDER]\n",
+                            argv[0]));
   }
   App::Start(GameIdentity());
   try {

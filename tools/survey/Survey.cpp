@@ -5,6 +5,7 @@
 #include <fstream>
 #include <functional>
 
+#include "engine/base/Usage.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Sun.h"
 #include "engine/scene/Scenes.h"
@@ -63,7 +64,8 @@ bool Draw(const MapPlaces& places, std::string_view option, const std::string& f
 }  // namespace
 
 int main(int argc, char** argv) {
-  const MapPlaces* const places = argc >= 4 && argc % 2 == 0 ? MapPlaces::Of(argv[1]) : nullptr;
+  if (argc < 4 || argc % 2 != 0) return ShowUsage(argc, argv, kUsage);
+  const MapPlaces* const places = MapPlaces::Of(argv[1]);
   bool isDone = places && !places->Views.empty() && !places->Spawns.empty();
   if (isDone) Scenes::Load(argv[1]);
   isDone = isDone && Sun::Current();  // a scene without a sun could not be loaded; the log has the error

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
+#include "engine/base/Usage.h"
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
@@ -37,12 +38,12 @@ int main(int argc, char** argv) {
     const auto known = std::ranges::find(numbers, argv[i], &std::pair<std::string_view, int*>::first);
     const std::optional<int> number = i + 1 < argc ? ParseNumber<int>(argv[i + 1]) : std::nullopt;
     if (known == std::end(numbers) || !number) {
-      std::fprintf(stderr,
-                   "Usage: %s [--monkey SECONDS] [--seed 1] [--owns-all 1] [--level 12] [--steps 1] [--interactive 1] "
-                   "[--drawn 1] "
-                   "[--failing 1] [--matrix 1] [--store 0] [--log FILE] [--server HOST:PORT] [--device FILE]\n",
-                   argv[0]);
-      return 2;
+      return ShowUsage(
+          argc, argv,
+          Format("Usage: {0} [--monkey SECONDS] [--seed 1] [--owns-all 1] [--level 12] [--steps 1]\n"
+                 "       [--interactive 1] [--drawn 1] [--failing 1] [--matrix 1] [--store 0] [--log FILE]\n"
+                 "       [--server HOST:PORT] [--device FILE]\n",
+                 argv[0]));
     }
     *known->second = *number;
   }

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/base/Usage.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
@@ -104,7 +105,7 @@ bool Draw(std::vector<std::string> names, const std::string& file) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc < 2 || !std::string_view(argv[1]).ends_with(".png")) return std::fputs(kUsage, stderr), 2;
+  if (argc < 2 || !std::string_view(argv[1]).ends_with(".png")) return ShowUsage(argc, argv, kUsage);
   const bool isDrawn = Renderer::Open({.width = kWidth, .height = kHeight, .isOffscreen = true}) &&
                        Draw({argv + 2, argv + argc}, argv[1]);
   FrameLoop::Shutdown();

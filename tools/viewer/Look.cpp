@@ -6,6 +6,7 @@
 
 #include "engine/app/Program.h"
 #include "engine/base/Log.h"
+#include "engine/base/Usage.h"
 #include "engine/input/Devices.h"
 #include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"
@@ -219,8 +220,7 @@ int main(int argc, char** argv) {
     }
   }
   if (!isUnderstood || wishes.names.empty() || ((wishes.movements || !wishes.wearers.empty()) && wishes.out.empty())) {
-    std::fprintf(stderr, "%s%s\n", kUsage, Movements::AllNames().c_str());
-    return 2;
+    return ShowUsage(argc, argv, kUsage + Movements::AllNames() + "\n");
   }
   Renderer::SetQuality(wishes.quality);
   if (wishes.out.empty()) {

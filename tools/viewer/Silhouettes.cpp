@@ -6,6 +6,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/TaskQueue.h"
+#include "engine/base/Usage.h"
 #include "engine/device/App.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Visual.h"
@@ -139,8 +140,7 @@ std::string SignOf(const std::string& name, std::vector<Vec2> corners) {
 int main(int argc, char** argv) {
   App::Start(GameIdentity({argv, argv + argc}));
   if (argc != 2 || !std::filesystem::is_directory(argv[1])) {
-    std::fprintf(stderr, "Usage: silhouettes ASSETS-FOLDER\nDraws the icons of all weapons again.\n");
-    return 2;
+    return ShowUsage(argc, argv, "Usage: silhouettes ASSETS-FOLDER\nDraws the icons of all weapons again.\n");
   }
   const std::filesystem::path assets = argv[1];
   std::map<std::string, std::string> signs;

@@ -19,7 +19,7 @@ bool Reads(std::vector<std::string> words, Program::Options& options) {
   words.insert(words.begin(), "shooter");
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
-  return Program::ReadCommandLine(static_cast<int>(arguments.size()), arguments.data(), options);
+  return !Program::ReadCommandLine(static_cast<int>(arguments.size()), arguments.data(), options);
 }
 
 int pauses = 0;
