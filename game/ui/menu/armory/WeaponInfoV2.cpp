@@ -1,6 +1,8 @@
 #include "game/ui/menu/armory/WeaponInfoV2.h"
 
 #include "engine/base/Format.h"
+#include "engine/text/Localisation.h"
+#include "engine/ui/Theme.h"
 #include "game/profile/UtilsItems.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
@@ -38,8 +40,10 @@ std::vector<ItemCharacteristic> WeaponInfoV2::Characteristics(CCItem& item) cons
                                           WeaponCharacteristics::BestOfType(weapon));
   // The power that the weapon can reach with all upgrades and the best parts.
   const float reachable = weapon.MaxPower() + static_cast<float>(Utils::GetAdditionalPowerByPart(weapon));
-  if (reachable > rows.front().value) {
-    rows.front().text = Format("{0}<size=17><color=#96a5b6>/{1}</color></size>", rows.front().value, reachable);
-  }
+  ItemCharacteristic& power = rows.front();
+  power.text = reachable > power.value
+                   ? Format("{0}<size=17><color=#96a5b6>/{1}</color></size>", power.value, reachable)
+                   : Format("{0} <size=17><color=#{1}>{2}</color></size>", power.value, Theme::Current().good.ToHex(),
+                            Localisation::Translate("Items/txtHighestPower"));
   return rows;
 }

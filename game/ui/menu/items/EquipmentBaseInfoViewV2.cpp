@@ -6,15 +6,16 @@
 #include "game/startup/services/LockedStatsDisplayTest.h"
 #include "game/ui/menu/items/UpgradePanelViews.h"
 #include "game/uikit/UIUtils.h"
+#include "game/uikit/views/ItemPanels.h"
 
 using namespace engine;
 using Panel = EquipmentBaseInfoViewV2;
 
 ENGINE_DESCRIBE(EquipmentBaseInfoViewV2) {
   is.Fields<&Panel::_lockedStateView, &Panel::_notBuyedStateView, &Panel::_equippedStateView,
-            &Panel::_unequippedStateView, &Panel::_emptyStateView, &Panel::_upgradePanelView, &Panel::_nameLoc,
-            &Panel::_descLoc, &Panel::_subTypeLocLabel, &Panel::_subTypeLabel, &Panel::_characteristics,
-            &Panel::_additionalValuesContainer, &Panel::_unlockedPart, &Panel::_lockedPart>();
+            &Panel::_unequippedStateView, &Panel::_emptyStateView, &Panel::_upgradePanelView, &Panel::_currentItem,
+            &Panel::_nameLoc, &Panel::_descLoc, &Panel::_subTypeLocLabel, &Panel::_subTypeLabel,
+            &Panel::_characteristics, &Panel::_additionalValuesContainer, &Panel::_unlockedPart, &Panel::_lockedPart>();
 }
 
 void Panel::InitCallbacks(ItemCallbacks callbacks) {
@@ -59,6 +60,7 @@ void Panel::FillWithoutItem(std::string_view nameTerm, const std::function<bool(
   FillList(_additionalValuesContainer, 0, [](int, ItemAdditinalValue&) {});
   if (_upgradePanelView) _upgradePanelView->Owner().SetActive(false);
   if (_lockedPart) _lockedPart->SetActive(false);  // the previous item may have been locked
+  if (_currentItem) _currentItem->Fill({});
   SetStatesActive(false, false, false, false);
   if (!_emptyStateView || !isAnyItemEquippedInSlot) return;
   _emptyStateView->SetState(true);
@@ -96,11 +98,14 @@ bool Panel::IsEquipped(const CCItem& item) const {
 void Panel::ShowState(CCItem& item) {
   const bool isEquipped = IsEquipped(item), isToGet = !item.IsBuyed && !isEquipped;
   SetStatesActive(isToGet && item.IsLocked(), isToGet && !item.IsLocked(), isEquipped, item.IsBuyed && !isEquipped);
-  const CCItem* const instead = EquippedInPlaceOf(item);
+  if (_currentItem) {
+    const CCItem* const inUse = EquippedInPlaceOf(item);
+    _currentItem->Fill(inUse ? std::string_view(inUse->Name) : "");
+  }
   if (_lockedStateView) _lockedStateView->Fill(item);
   if (_notBuyedStateView) _notBuyedStateView->Fill(item);
   if (_equippedStateView) _equippedStateView->Fill(item);
-  if (_unequippedStateView) _unequippedStateView->Fill(item, instead ? std::string_view(instead->Name) : "");
+  if (_unequippedStateView) _unequippedStateView->Fill(item);
 }
 
 void Panel::SetStatesActive(bool locked, bool notBuyed, bool equipped, bool unequipped) {

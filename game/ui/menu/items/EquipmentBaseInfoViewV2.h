@@ -3,6 +3,7 @@
 #include "game/ui/menu/items/ItemCharacteristics.h"
 #include "game/ui/menu/items/ItemNotBuyedStateViewV2.h"
 
+class CurrentItemPanel;
 class UpgradePanelBase;
 namespace engine {
 class Text;
@@ -45,6 +46,7 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   engine::Ref<ItemUnequippedStateViewV2> _unequippedStateView;
   engine::Ref<ItemEmptyStateViewV2> _emptyStateView;
   engine::Ref<UpgradePanelBase> _upgradePanelView;
+  engine::Ref<CurrentItemPanel> _currentItem;
 
  private:
   void FillText(CCItem& item);

@@ -8,7 +8,6 @@
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/controls/BlueprintProgressPanels.h"
-#include "game/uikit/views/ItemPanels.h"
 #include "game/uikit/views/TimerPanelV2.h"
 
 using namespace engine;
@@ -30,15 +29,13 @@ void ItemViewStateBaseV2::Do(Action action) const {
 // --- ItemUnequippedStateViewV2
 
 ENGINE_DESCRIBE(ItemUnequippedStateViewV2) {
-  using Self = ItemUnequippedStateViewV2;
   is.Base<ItemViewStateBaseV2>();
-  is.Fields<&Self::_timerPanel, &Self::_currentItemPanel>();
-  is.Methods<&Self::OnEquipBtnClicked>();
+  is.Fields<&ItemUnequippedStateViewV2::_timerPanel>();
+  is.Methods<&ItemUnequippedStateViewV2::OnEquipBtnClicked>();
 }
 
-void ItemUnequippedStateViewV2::Fill(CCItem& item, std::string_view currentItemName) {
+void ItemUnequippedStateViewV2::Fill(CCItem& item) {
   ItemViewStateBaseV2::Fill(item);
-  if (_currentItemPanel) _currentItemPanel->Fill(currentItemName);
   if (!_timerPanel) return;
   auto* const rented = dynamic_cast<CCRentableItem*>(&item);
   _timerPanel->Owner().SetActive(rented && rented->IsRentActive());

@@ -4,7 +4,6 @@
 #include "game/ui/menu/items/ItemCallbacks.h"
 
 class BlueprintProgressPanelV2;
-class CurrentItemPanel;
 class TimerPanelV2;
 namespace engine {
 class Image;
@@ -35,16 +34,12 @@ class ItemViewStateBaseV2 : public engine::Component {
 // State view of an item that the player owns, but does not use.
 class ItemUnequippedStateViewV2 : public ItemViewStateBaseV2 {
  public:
-  void Fill(CCItem& item) override { Fill(item, {}); }
-  // `currentItemName` is the localisation term of the item that this one would replace.
-  virtual void Fill(CCItem& item, std::string_view currentItemName);
+  void Fill(CCItem& item) override;
   void OnEquipBtnClicked() { Do(&ItemCallbacks::onEquip); }
   static void Describe(engine::ClassBuilder<ItemUnequippedStateViewV2>& is);
 
  private:
-  // Any of these may be null.
-  engine::Ref<TimerPanelV2> _timerPanel;  // for a rented item
-  engine::Ref<CurrentItemPanel> _currentItemPanel;
+  engine::Ref<TimerPanelV2> _timerPanel;  // for a rented item; may be null
 };
 
 class ItemEquippedStateViewV2 : public ItemUnequippedStateViewV2 {
