@@ -8,7 +8,7 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(HoverHint) {
-  is.Fields<&HoverHint::_hint, &HoverHint::_words>();
+  is.Fields<&HoverHint::_hint, &HoverHint::_words, &HoverHint::_endsWithTouch>();
 }
 
 void HoverHint::OnFrame() {
@@ -17,6 +17,7 @@ void HoverHint::OnFrame() {
 
 bool HoverHint::IsPointedAt() const {
   if (FocusNavigation::IsShown()) return Pointer::Focused() && &Pointer::Focused()->Owner() == &Owner();
+  if (_endsWithTouch && Devices::HasTouchScreen() && Devices::Touches().empty()) return false;
   const SceneObject* const object =
       Devices::Touches().empty() ? Pointer::Hovered() : Pointer::ObjectAt(Devices::Touches().front().position);
   return object && object->IsChildOf(Owner());

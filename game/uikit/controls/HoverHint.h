@@ -20,4 +20,7 @@ class HoverHint : public engine::Component {
 
   engine::Ref<engine::SceneObject> _hint;
   engine::Ref<engine::LocalisedText> _words;
+  // After a tap, the hint normally stays until the next one. For controls that only need a name: it goes as soon as the
+  // finger is lifted.
+  bool _endsWithTouch = false;
 };

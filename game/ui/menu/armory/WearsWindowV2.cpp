@@ -1,5 +1,6 @@
 #include "game/ui/menu/armory/WearsWindowV2.h"
 
+#include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/battle/views/wear/WearMakers.h"
@@ -137,6 +138,10 @@ void WearsWindow::InitWearTypeToSelect(CCWearType type, Wear* wear) {
   Remember(wear);
 }
 
+std::string WearsWindow::WindowTitle() const {
+  return Localisation::Translate(Format("GuiWindows/txtWindowName_Wears_{0}", _wearType));
+}
+
 CharacterView3DContainer* WearsWindow::CharacterView() const {
   Viewer3DController* const viewers = Viewer3DController::Instance();
   return viewers ? viewers->Character() : nullptr;
@@ -147,6 +152,8 @@ void WearsWindow::OnCreate() {
     InitWearTypeToSelect(dynamic_cast<WearsFilterButtonV2&>(tab).WearType());
     TakeOff();
     Fill();
+    WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+    if (windows && windows->Head()) windows->Head()->UpdateWindowsTitles();
   });
   _defaultWear->InitCallbacks({this, &WearsWindow::SelectDefaultWearItem});
 }

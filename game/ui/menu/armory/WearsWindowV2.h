@@ -69,6 +69,7 @@ class WearsWindowV2 : public WearSelectWindowV2 {
  public:
   static void Open(CCWearType type, Wear* wear = nullptr);
   void InitWearTypeToSelect(CCWearType type, Wear* wear = nullptr);
+  std::string WindowTitle() const override;
 
   void SelectItem(Card& itemToSelect, bool firstSelection) override;
   void OnCreate() override;

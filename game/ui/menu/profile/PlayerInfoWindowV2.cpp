@@ -249,11 +249,15 @@ void ProfileWpnInfoPanelV2::FillWeapons(const std::vector<UserRatingWeapon>& wea
 }
 
 void ProfileWpnInfoPanelV2::FillWithFilter(WeaponType type) {
+  // The tab with weapons of this type. Grenade launchers are sidearms, and axes are listed with the knives.
+  const auto tabOf = [](WeaponType weaponType) {
+    return weaponType == WeaponType::GRENADE_LAUNCHER       ? WeaponType::HAND_GUN
+           : weaponType == WeaponType::TWO_HANDED_COLD_ARMS ? WeaponType::ONE_HANDED_COLD_ARMS
+                                                            : weaponType;
+  };
   std::vector<const std::vector<UserRatingWeapon>*> shown;
   for (const auto& group : _groups) {
-    const WeaponType groupType = group.front().Weapon()->WeaponType;
-    const bool isSidearm = type == WeaponType::HAND_GUN && groupType == WeaponType::GRENADE_LAUNCHER;
-    if (type == WeaponType::NONE || groupType == type || isSidearm) shown.push_back(&group);
+    if (type == WeaponType::NONE || tabOf(group.front().Weapon()->WeaponType) == type) shown.push_back(&group);
   }
   FillList(_scrollViewGrid, static_cast<int>(shown.size()),
            [&](int index, ProfileWpnInfoItemViewV2& row) { row.Fill(*shown[index]); });

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/items/Medal.h"
@@ -82,6 +84,24 @@ TEST_F(ProfileTest, TheWayBackLeadsToTheProfileThatWasOpenBefore) {
   AwaitFade();
   Press("escape");
   EXPECT_EQ(shown(), LocalUser::Name());
+}
+
+TEST_F(ProfileTest, EachWeaponIsFoundUnderOneOfTheTypes) {
+  for (const int id : {110, 140, 160, 180, 200, 210, 220, 310, 410, 420}) {
+    player.weaponStatistics[id] = {{"wid", id}, {"k", 1}};
+  }
+  Start();
+  PlayerInfoWindowV2::Open(LocalUser::UserID());
+  AwaitFade();
+  Settle();
+  Click(Part("PlayerInfo/Tabs").Child(1));
+  std::vector<int> counts;
+  for (SceneObject& tab : Part("PlayerInfo/Weapons/Types").Children()) {
+    Click(tab);
+    counts.push_back(std::ssize(Part("PlayerInfo/Weapons/List").GetComponentsInChildren<ProfileWpnInfoItemViewV2>()));
+  }
+  EXPECT_EQ(counts.front(), player.weaponStatistics.size());
+  EXPECT_EQ(std::accumulate(counts.begin() + 1, counts.end(), 0), counts.front());
 }
 
 TEST_F(ProfileTest, ShowsTheMedalThatWasChosenWhenItsWindowCloses) {
