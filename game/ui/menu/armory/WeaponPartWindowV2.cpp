@@ -113,7 +113,8 @@ void WeaponPartWindow::SelectEmptyItem() {
   dynamic_cast<WeaponPartInfoPanelV2&>(*_infoView).FillWithoutPart(_currentPartType, [this] {
     return WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(_currentPartType);
   });
-  TryOn(nullptr);
+  const bool isAmmo = _currentPartType == WeaponPartType::AMMO;
+  if (!isAmmo || !_showcase->ShowStandardRounds(*_currentWeapon)) TryOn(nullptr);
 }
 
 // --- the model

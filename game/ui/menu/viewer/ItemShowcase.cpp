@@ -1,6 +1,6 @@
 #include "game/ui/menu/viewer/ItemShowcase.h"
 
-#include "game/profile/items/CCItem.h"
+#include "game/profile/items/Weapon.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/ui/menu/viewer/Viewer3DDragController.h"
 #include "game/uikit/motion/ItemRarityFogTextureV2.h"
@@ -16,10 +16,18 @@ bool ItemShowcase::Show(CCItem& item) {
 }
 
 bool ItemShowcase::Show(CCItem& item, ItemRarityType rarity) {
+  return Show(item, rarity, Viewer3DController::ViewerTypeOf(item));
+}
+
+bool ItemShowcase::ShowStandardRounds(Weapon& weapon) {
+  return Show(weapon, ItemRarityType::COMMON, ContainedItemType::WeaponPartBullets);
+}
+
+bool ItemShowcase::Show(CCItem& item, ItemRarityType rarity, ContainedItemType viewerType) {
   Viewer3DController* const viewers = Viewer3DController::Instance();
   // If the item is already shown, keeps the direction in which the player has turned it.
-  if (!_viewer || _item != &item) {
-    View3DContainer* const viewer = viewers ? viewers->PrepareViewer(item) : nullptr;
+  if (!_viewer || _item != &item || _viewer->ItemType() != viewerType) {
+    View3DContainer* const viewer = viewers ? viewers->PrepareViewer(item, viewerType) : nullptr;
     if (viewer != _viewer) Hide();
     _viewer = viewer;
     _item = &item;

@@ -72,9 +72,13 @@ bool Viewer3DController::IsAnyItemShown() const {
   });
 }
 
-View3DContainer* Viewer3DController::PrepareViewer(CCItem& item) const {
+ContainedItemType Viewer3DController::ViewerTypeOf(const CCItem& item) {
   const auto row = std::ranges::find(kViewers, item.ItemType(), [](const auto& each) { return each.first; });
-  View3DContainer* const viewer = row != std::end(kViewers) ? (*this)[row->second] : nullptr;
+  return row != std::end(kViewers) ? row->second : ContainedItemType::None;
+}
+
+View3DContainer* Viewer3DController::PrepareViewer(CCItem& item, ContainedItemType type) const {
+  View3DContainer* const viewer = type != ContainedItemType::None ? (*this)[type] : nullptr;
   if (!viewer) return nullptr;
   viewer->InitDataModel(&item);
   if (viewer->Instantiate3DModel(&item)) return viewer;

@@ -23,10 +23,12 @@ class Viewer3DController : public engine::Component {
   View3DContainer* operator[](ContainedItemType type) const;
   View3DContainer* GetContainer(ContainedItemType type) const;
   CharacterView3DContainer* Character() const;
-  bool IsAnyItemShown() const;  // not counting the fighter
+  bool IsAnyItemShown() const;                                // not counting the fighter
+  static ContainedItemType ViewerTypeOf(const CCItem& item);  // None if items of this kind have no viewer
   // Creates the item's model, which is inactive until EnableCurrent, and returns its viewer. Null if the item has no
   // viewer or no model.
-  View3DContainer* PrepareViewer(CCItem& item) const;
+  View3DContainer* PrepareViewer(CCItem& item) const { return PrepareViewer(item, ViewerTypeOf(item)); }
+  View3DContainer* PrepareViewer(CCItem& item, ContainedItemType type) const;
   ItemRarityFogTextureV2* Haze() const { return _haze.Get(); }  // behind the items; may be null
 
   void Dispose();

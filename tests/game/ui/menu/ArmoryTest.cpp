@@ -9,6 +9,7 @@
 #include "game/ui/menu/armory/WeaponPartWindowV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/items/UpgradePopupV2.h"
+#include "game/ui/menu/viewer/Viewer3DController.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;
@@ -136,6 +137,41 @@ TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
   EXPECT_EQ(Kit().WeaponSlot[1], WeaponOf(kHeron));
 }
 
+TEST_F(ArmoryTest, APanelNamesTheWeaponInUseBesideEachOther) {
+  player.info.lvl = 12;
+  Start();
+  // In use, owned, for sale, and locked.
+  for (const auto& [id, shown] :
+       {std::pair<int, const char*>(kBadger, "(hidden)"), {kHeron, "Badger"}, {kWasp, "Badger"}, {kBison, "Badger"}}) {
+    OpenWeapon(id);
+    EXPECT_EQ(TextOf("Weapons/Info/Compared/Name"), shown) << id;
+  }
+}
+
+TEST_F(ArmoryTest, ATabSaysItsNameWhileItIsPointedAt) {
+  Start();
+  OpenWeapon(kBadger);
+  SceneObject& tab = Part("Weapons/Types").Child(1);
+  const auto hint = [&] {
+    FrameLoop::Step();
+    const SceneObject& label = *Ref(Templates::FindPart(tab, "Hint/Label"));
+    return label.IsActive() ? label.GetComponent<Text>()->GetText() : "";
+  };
+  EXPECT_EQ(hint(), "");
+  Click(tab);
+  EXPECT_EQ(Listed("Weapons").front(), kWasp);
+  EXPECT_EQ(hint(), "Submachine guns");
+  Devices::SimulateMouse({1, 1});
+  EXPECT_EQ(hint(), "");
+
+  const Vec2 middle = UiRect::Of(tab).ScreenRect().Center();
+  Devices::SimulateTouch(0, TouchPhase::Began, middle);
+  EXPECT_EQ(hint(), "Submachine guns");
+  Devices::SimulateTouch(0, TouchPhase::Ended, middle);
+  FrameLoop::Step();
+  EXPECT_EQ(hint(), "");
+}
+
 TEST_F(ArmoryTest, AGamepadLeafsThroughTheTypesOfWeapons) {
   Start();
   OpenWeapon(kBadger);
@@ -169,6 +205,21 @@ TEST_F(ArmoryTest, ASightServesSeveralWeaponsAndEachIsSentOnce) {
   Press("escape");
   AwaitFade();
   EXPECT_THAT(Settle(), IsEmpty());  // no request, because the weapon has the same parts as before
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(ArmoryTest, StandardRoundsAreShownWithoutTheWeapon) {
+  Start();
+  const auto shown = [] {
+    AwaitFade();
+    const Viewer3DController& viewers = *Ref(Viewer3DController::Instance());
+    return std::pair(viewers[ContainedItemType::WeaponPartBullets]->IsShown(),
+                     viewers[ContainedItemType::Weapon]->IsShown());
+  };
+  OpenParts(kBadger, WeaponPartType::AMMO);
+  EXPECT_EQ(shown(), std::pair(true, false));
+  Click(Part("WeaponParts/Types").Child(0));
+  EXPECT_EQ(shown(), std::pair(false, true));
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
