@@ -167,6 +167,10 @@ bool View3DContainer::IsZoomed() const {
   return _scaler && _scaler->IsZoomed();
 }
 
+bool View3DContainer::IsBeingExamined() const {
+  return _isShown && (_rotating || (_scaler && _scaler->IsZoomWanted()));
+}
+
 void View3DContainer::UpdateUIObjectsState() {
   if (_scaler && _scaler->IsActiveAndEnabled() && _scaler->IsZoomingActive()) {
     _setUIObjectsStateFunc(!IsZoomed() && !_rotating);

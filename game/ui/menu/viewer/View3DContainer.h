@@ -26,6 +26,7 @@ class View3DContainer : public IViewerHandler {
   View3DScaler* Scaler() const { return _scaler.Get(); }
   engine::SceneObject* CurrentModel() const { return _currentGOTransform.Get(); }
   bool IsShown() const { return _isShown; }  // true from EnableCurrent to DisableCurrent
+  bool IsBeingExamined() const;              // whether the player is turning the model or has zoomed it
 
   // Stores the container's current pose as its start pose.
   virtual void InitContainer(engine::Camera* camera);

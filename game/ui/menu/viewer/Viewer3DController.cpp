@@ -72,6 +72,10 @@ bool Viewer3DController::IsAnyItemShown() const {
   });
 }
 
+bool Viewer3DController::IsAnyBeingExamined() const {
+  return std::ranges::any_of(_containers, [](const auto& container) { return container->IsBeingExamined(); });
+}
+
 ContainedItemType Viewer3DController::ViewerTypeOf(const CCItem& item) {
   const auto row = std::ranges::find(kViewers, item.ItemType(), [](const auto& each) { return each.first; });
   return row != std::end(kViewers) ? row->second : ContainedItemType::None;

@@ -24,6 +24,7 @@ class Viewer3DController : public engine::Component {
   View3DContainer* GetContainer(ContainedItemType type) const;
   CharacterView3DContainer* Character() const;
   bool IsAnyItemShown() const;                                // not counting the fighter
+  bool IsAnyBeingExamined() const;                            // whether the player is turning a model or has zoomed it
   static ContainedItemType ViewerTypeOf(const CCItem& item);  // None if items of this kind have no viewer
   // Creates the item's model, which is inactive until EnableCurrent, and returns its viewer. Null if the item has no
   // viewer or no model.

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
+#include "engine/ui/Canvas.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/uikit/motion/UIAlphaScaleTweenerV2.h"
 
@@ -12,6 +13,7 @@ namespace {
 
 constexpr float kStickAtRest = 0.2f;
 constexpr float kStickPixels = 240;  // per second, if the stick is pushed fully
+constexpr float kPanelFadeSeconds = 0.2f;
 
 }  // namespace
 
@@ -26,10 +28,20 @@ void Viewer3DDragController::OnEnable() {
   viewer ? InitCallbacksInterface(*viewer) : Log::Error("[Viewer3DController] Cant find bind data for {0}", _itemType);
 }
 
-// Ends a drag in progress, because no event for its end will arrive.
 void Viewer3DDragController::OnDisable() {
+  EndPreview();
+  _viewerHandler = nullptr;
+}
+
+// While another app is in front, the system may not report that the player lifts his finger.
+void Viewer3DDragController::OnPause(bool isPaused) {
+  if (isPaused) EndPreview();
+}
+
+// Ends a drag in progress, for which no event will arrive, and the zoom.
+void Viewer3DDragController::EndPreview() {
   _isDragging = false;
-  if (_viewerHandler) std::exchange(_viewerHandler, nullptr)->OnDisabled();
+  if (_viewerHandler) _viewerHandler->OnDisabled();
   for (const auto& group : _disableWhenWpnPreviewingV2) {
     if (group) group->PlayForward(true);
   }
@@ -65,6 +77,27 @@ void Viewer3DDragController::OnDragEndHandler() {
 void Viewer3DDragController::SetObjectsState(bool active) {
   const bool show = active && !(_viewerHandler && _viewerHandler->IsZoomed());
   for (const auto& group : _disableWhenWpnPreviewingV2) group->Play(show, false);
+}
+
+// --- PanelBesideModel
+
+ENGINE_DESCRIBE(PanelBesideModel) {}
+
+void PanelBesideModel::OnFrame() {
+  const Viewer3DController* const viewers = Viewer3DController::Instance();
+  const bool isAway = Devices::HasTouchScreen() && viewers && viewers->IsAnyBeingExamined();
+  Show(MoveTowards(GetComponent<CanvasGroup>()->Alpha(), isAway ? 0 : 1, Time::Delta() / kPanelFadeSeconds));
+}
+
+void PanelBesideModel::OnDisable() {
+  Show(1);
+}
+
+// An invisible panel does not receive taps.
+void PanelBesideModel::Show(float alpha) {
+  CanvasGroup* const group = GetComponent<CanvasGroup>();
+  group->SetAlpha(alpha);
+  group->SetBlocksPointer(alpha > 0);
 }
 
 // --- Viewer3DDragControllerLumenHelper

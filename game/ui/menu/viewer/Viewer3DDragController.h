@@ -23,13 +23,28 @@ class Viewer3DDragController : public engine::Component {
 
   void OnEnable() override;
   void OnDisable() override;
+  void OnPause(bool isPaused) override;
   static void Describe(engine::ClassBuilder<Viewer3DDragController>& is);
 
  private:
+  void EndPreview();
+
   ContainedItemType _itemType = ContainedItemType::None;
   std::vector<engine::Ref<UIAlphaScaleTweenersGroupV2>> _disableWhenWpnPreviewingV2;
   engine::Ref<IViewerHandler> _viewerHandler;
   bool _isDragging = false;
+};
+
+// A panel beside a model. On a touch screen, it fades out while the player turns the model or has zoomed it. Checks
+// this in each frame, so that the panel returns whatever has ended the touch. Needs a CanvasGroup on its object.
+class PanelBesideModel : public engine::Component {
+ public:
+  void OnFrame() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<PanelBesideModel>& is);
+
+ private:
+  void Show(float alpha);
 };
 
 // Passes drags of the mouse, of a finger and of the gamepad's right stick to the controller on its object. Disable it

@@ -476,4 +476,56 @@ TEST_F(Viewers, MouseFingerAndStickTurnWhatIsShown) {
   EXPECT_NEAR(turnOf(Fighter(), byStick), 0, 0.01f);
 }
 
+TEST_F(Viewers, PanelsGiveWayToAZoomedModelAndReturnWhateverEndsTheZoom) {
+  Open();
+  const auto alpha = [] {
+    FrameLoop::Run(1);
+    return Part<CanvasGroup>("Weapons/Info").Alpha();
+  };
+  const auto touch = [](TouchPhase phase, std::initializer_list<Vec2> fingers) {
+    int finger = 0;
+    for (const Vec2& position : fingers) Devices::SimulateTouch(finger++, phase, position);
+    FrameLoop::Step();
+  };
+  const Vec2 left{700, 400}, right{800, 400}, far{1100, 400};
+  const std::pair<const char*, std::function<void()>> ends[] = {{"a pinch",
+                                                                 [&] {
+                                                                   touch(TouchPhase::Began, {left, far});
+                                                                   touch(TouchPhase::Moved, {left, right});
+                                                                   FrameLoop::Run(2);
+                                                                   touch(TouchPhase::Ended, {left, right});
+                                                                 }},
+                                                                {"a tap",
+                                                                 [&] {
+                                                                   touch(TouchPhase::Began, {left});
+                                                                   touch(TouchPhase::Ended, {left});
+                                                                 }},
+                                                                {"another app",
+                                                                 [] {
+                                                                   FrameLoop::SetPaused(true);
+                                                                   FrameLoop::SetPaused(false);
+                                                                 }},
+                                                                {"another window", [] {
+                                                                   Windows().ShowInstantly(WindowType::Lobby);
+                                                                   Windows().ShowInstantly(WindowType::Weapons);
+                                                                 }}};
+  Windows().ShowInstantly(WindowType::Weapons);
+  FrameLoop::Step();
+  const Vec2 onPanel = UiRect::Of(Part("Weapons/Info")).ScreenRect().Center();
+  touch(TouchPhase::Began, {left, onPanel});
+  touch(TouchPhase::Moved, {left, onPanel + Vec2{0, 300}});
+  EXPECT_EQ(alpha(), 1) << "while one finger scrolls";
+  touch(TouchPhase::Ended, {left, onPanel});
+  for (const auto& [name, end] : ends) {
+    EXPECT_EQ(alpha(), 1) << name;
+    touch(TouchPhase::Began, {left, right});
+    touch(TouchPhase::Moved, {left, far});
+    FrameLoop::Run(1);
+    touch(TouchPhase::Ended, {left, far});
+    EXPECT_EQ(alpha(), 0) << name;
+    end();
+    EXPECT_EQ(alpha(), 1) << name;
+  }
+}
+
 }  // namespace
