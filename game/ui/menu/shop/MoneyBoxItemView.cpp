@@ -1,5 +1,6 @@
 #include "game/ui/menu/shop/MoneyBoxItemView.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/UtilsText.h"
@@ -27,7 +28,7 @@ BankPigPack* CurrentPack() {
 
 ENGINE_DESCRIBE(MoneyBoxItemView) {
   is.Fields<&Box::_panel, &Box::_doneState, &Box::_title, &Box::_picture, &Box::_progressSlider, &Box::_progressLabel,
-            &Box::_rewardLabel, &Box::_price, &Box::_salesTimerPanel>();
+            &Box::_rewardLabel, &Box::_price, &Box::_priceGroup, &Box::_salesTimerPanel>();
   is.Methods<&Box::OnBuyBtnClicked, &Box::OnInfoBtnClicked>();
 }
 
@@ -57,7 +58,7 @@ void Box::Fill() {
   _progressLabel->SetText(Format("{0}/{1}", std::min(filled, full), full));
   _progressSlider->SetFillAmount(full > 0 ? std::min(1.0f, static_cast<float>(filled) / static_cast<float>(full)) : 1);
   _doneState->SetActive(filled >= full);
-  _price->Owner().SetActive(filled > 0);
+  _priceGroup->SetAlpha(filled > 0 ? 1 : 0.5f);  // an empty box can't be bought yet
   _salesTimerPanel->Owner().SetActive(pack->Pig().Duration > 0);
   _salesTimerPanel->Init(info);
 }

@@ -5,6 +5,7 @@
 class TimerPanelV2;
 
 namespace engine {
+class CanvasGroup;
 class Image;
 class LocalisedText;
 class Text;
@@ -30,5 +31,6 @@ class MoneyBoxItemView : public engine::Component {
   engine::Ref<engine::Image> _picture, _progressSlider;
   engine::Ref<engine::Text> _progressLabel, _rewardLabel;
   engine::Ref<OfferPriceView> _price;
+  engine::Ref<engine::CanvasGroup> _priceGroup;
   engine::Ref<TimerPanelV2> _salesTimerPanel;
 };
