@@ -104,6 +104,10 @@ RewardLook LookOf(const Reward& reward) {
   return {};
 }
 
+RewardLook LookOf(ChestType chest) {
+  return LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(chest), .count = 1});
+}
+
 void ShowReward(ItemCardView& tile, const Reward& reward) {
   const RewardLook look = LookOf(reward);
   tile.Fill(look.name, look.picture, look.rarity, look.amount);

@@ -23,5 +23,6 @@ struct RewardLook {
 
 std::string TeamOfUniform(const CCItem& item);  // the translated name; empty if the item is no uniform
 RewardLook LookOf(const Reward& reward);
+RewardLook LookOf(ChestType chest);
 // Shows the reward on a tile from the template "Kit/RewardTile".
 void ShowReward(ItemCardView& tile, const Reward& reward);

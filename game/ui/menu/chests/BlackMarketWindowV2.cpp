@@ -48,7 +48,7 @@ ENGINE_DESCRIBE(BlackMarketChestItemViewV2) {
 
 void ChestCard::Fill(ShopChest& chest) {
   _chest = &chest;
-  const RewardLook look = LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(chest.Type), .count = 1});
+  const RewardLook look = LookOf(chest.Type);
   _nameLocLabel->SetTerm(look.name);
   _descLocLabel->SetTerm(BaseChest::GetDescTerm(chest.Type));
   _contentLocLabel->SetTerm(BaseChest::GetRewardCountTerm(chest.Type));

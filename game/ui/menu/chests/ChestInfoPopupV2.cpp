@@ -62,7 +62,7 @@ void ChestInfoPopup::Show(ChestType type) {
 
 void ChestInfoPopup::Fill(ShopChest& chest) {
   _chest = &chest;
-  const RewardLook look = LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(chest.Type), .count = 1});
+  const RewardLook look = LookOf(chest.Type);
   UIUtils::SetTermWithId(*_nameLocLabel, look.name, ToText(chest.Type));
   _chestSprite->SetSprite(look.picture);
   _canFindTextBackgroundSprite->SetColor(UIUtils::GetChestTypeColor(chest.Type).WithAlpha(0.35f));

@@ -189,7 +189,7 @@ void OpeningWindow::SetHaze(bool isShown) const {
   Viewer3DController* const viewers = Viewer3DController::Instance();
   if (!viewers || !viewers->Haze()) return;
   viewers->Haze()->SetVisibility(isShown);
-  viewers->Haze()->SetRarity(LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(_type), .count = 1}).rarity);
+  viewers->Haze()->SetRarity(LookOf(_type).rarity);
 }
 
 float OpeningWindow::EndTime() const {

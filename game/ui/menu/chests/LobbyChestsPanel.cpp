@@ -12,6 +12,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
 #include "game/ui/menu/frame/MenuLinks.h"
+#include "game/uikit/views/RewardLook.h"
 #include "game/uikit/views/TimerPanelV2.h"
 
 using namespace engine;
@@ -36,7 +37,7 @@ bool IsWaiting(ChestType type) {
 
 ENGINE_DESCRIBE(LobbyWindowChestsPanelV2) {
   is.Fields<&Panel::_supplyChest, &Panel::_supplyTakeMark, &Panel::_adsMark, &Panel::_mainFreeGoldPanelWidget,
-            &Panel::_iapPromoGO, &Panel::_freeGoldValue, &Panel::_supplyTimer>();
+            &Panel::_iapPromoGO, &Panel::_freeGoldValue, &Panel::_supplyTimer, &Panel::_supplyPicture>();
   is.Methods<&Panel::OnOpenSupplyChestBtnClicked, &Panel::OnOpenFreeGoldChestBtnClicked,
              &Panel::OnOpenIapPromoBtnClicked>();
 }
@@ -85,6 +86,7 @@ void Panel::FillSupply() {
   const bool hasAdvert =
       isWaiting && !IsWaiting(ChestType::SUPPLY_VIDEO) && ADSManager::HaveAds(ADSType::VideoSupplyChest);
   _currentChestType = hasAdvert ? ChestType::SUPPLY_VIDEO : ChestType::SUPPLY;
+  _supplyPicture->SetSprite(LookOf(_currentChestType).picture);
   _supplyTakeMark->SetActive(!isWaiting);
   _adsMark->SetActive(hasAdvert);
   _supplyTimer->Owner().SetActive(isWaiting && !hasAdvert);

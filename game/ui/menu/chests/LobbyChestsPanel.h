@@ -33,6 +33,7 @@ class LobbyWindowChestsPanelV2 : public engine::Component {
   // The amount of gold on each of the two buttons for adverts.
   std::vector<engine::Ref<engine::LocalisedText>> _freeGoldValue;
   engine::Ref<ChestTimerPanelV2> _supplyTimer;
+  engine::Ref<engine::Image> _supplyPicture;
   ChestType _currentChestType = ChestType::SUPPLY;
 };
 

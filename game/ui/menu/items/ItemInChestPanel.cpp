@@ -8,8 +8,8 @@
 #include "game/profile/items/WeaponPart.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/items/ItemSources.h"
-#include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
+#include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
 
@@ -78,7 +78,7 @@ ChestType ItemInChestPanel::Initialization(const CCItem& item) {
   _chest = FindChestWith(item);
   Owner().SetActive(static_cast<bool>(_chest));
   if (!_chest) return ChestType::NONE;
-  _chestIcon->SetSprite(SpriteAtlasCache::Sign(BaseChest::GetSpriteName(_chest->Type)));
+  _chestIcon->SetSprite(LookOf(_chest->Type).picture);
   _chestName->SetTerm(BaseChest::GetNameTerm(_chest->Type));
   _chestNameColor->SetColor(UIUtils::GetChestTypeColor(_chest->Type));
   return _chest->Type;

@@ -13,8 +13,8 @@
 #include "game/ui/menu/chests/ChestInfoPopupV2.h"
 #include "game/ui/menu/quests/ClaimedReward.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
+#include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
 
@@ -80,7 +80,7 @@ void GEDailyQuestItemView::FillQuest(const ActiveQuest& quest, QuestViewState st
   const ChestType chest = quest.RewardChest();
   const Color color = ColorOfQuest(quest.Index);
   _light->SetColor(color.WithAlpha(0.35f));
-  _rewardSprite->SetSprite(SpriteAtlasCache::Sign(BaseChest::GetSpriteName(chest)));
+  _rewardSprite->SetSprite(LookOf(chest).picture);
   _chestName->SetTerm(BaseChest::GetNameTerm(chest));
   _title->SetTerm(quest.Title);
   _questDescription->SetParameter("VALUE", ToText(quest.TargetValue));

@@ -19,7 +19,6 @@
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/quests/ClaimedReward.h"
-#include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 
@@ -112,8 +111,7 @@ void GameEventsItemView::Fill(const GameEventData& event, const UserGameEventGro
   _chest = chest == chests.end() ? nullptr : &**chest;
   _shownChest = event.FakeChestType;
   _chestSprite->Owner().SetActive(event.FakeChestType != ChestType::NONE);
-  if (event.FakeChestType != ChestType::NONE)
-    _chestSprite->SetSprite(SpriteAtlasCache::Sign(BaseChest::GetSpriteName(event.FakeChestType)));
+  if (event.FakeChestType != ChestType::NONE) _chestSprite->SetSprite(LookOf(event.FakeChestType).picture);
   if (_chest) _priceView->FillWithInGameCurrency(_chest->Cost, false, true);
   _priceView->Owner().SetActive(_chest && !isComplete && isCounting);
 }
@@ -142,11 +140,11 @@ void GameEventsWindow::Open() {
 }
 
 int GameEventsWindow::GroupToSee() {
+  const ActiveQuest* const quest = DailyQuestsManager::Instance().GetCurrentQuest();
+  if (quest && quest->IsCompleted()) return kDailyQuests;
   for (const int group : {TimedEvents().NewEventGroupId(), TimedEvents().GetUntakeRewardGroupId()}) {
     if (group > 0) return group;
   }
-  const ActiveQuest* const quest = DailyQuestsManager::Instance().GetCurrentQuest();
-  if (quest && quest->IsCompleted()) return kDailyQuests;
   const AchievementManager& achievements = AchievementManager::Instance();
   return achievements.RewardsCount() + achievements.GetNewSimpleAchievementsCount() > 0 ? kAchievements : kDailyQuests;
 }

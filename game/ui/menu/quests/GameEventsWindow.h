@@ -57,7 +57,8 @@ class GameEventsItemView : public engine::Component {
 // Shows the daily quests, the achievements, or one of the event groups with its tasks and rewards.
 class GameEventsWindow : public WindowBaseV2 {
  public:
-  // Opens the window and selects what needs the player's attention: a new event, a reward, or new achievements.
+  // Opens the window and selects what needs the player's attention: a completed quest, a new event, a reward, or new
+  // achievements.
   static void Open();
 
   // These select a panel. They can be called before the window is shown, or while it is.
