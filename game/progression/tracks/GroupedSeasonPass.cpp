@@ -6,6 +6,8 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/AccountKey.h"
 #include "game/core/config/UnixTime.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/Medal.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;
@@ -31,12 +33,39 @@ GroupedSeasonPass::GroupedSeasonPass(const SeasonData& common, const SeasonData&
   _ranks.erase(repeated.begin(), repeated.end());
 }
 
+std::optional<int> GroupedSeasonPass::FirstItem(CCItemType type) const {
+  for (const SeasonData* season : {Legendary, Common}) {
+    for (const SeasonData::RewardItem& step : season->RewardItems) {
+      if (step.reward.kind == Reward::Kind::Item && step.reward.itemType == type) return step.reward.id;
+    }
+  }
+  return std::nullopt;
+}
+
+Card* GroupedSeasonPass::GetSesaonCard() const {
+  const std::optional<int> id = FirstItem(CCItemType::CARD);
+  return id ? CardList::Instance().GetCard(*id) : nullptr;
+}
+
+Medal* GroupedSeasonPass::GetSeasonMedal() const {
+  const std::optional<int> id = FirstItem(CCItemType::MEDAL);
+  return id ? MedalsList::Instance().GetMedal(*id, MedalSlotType::None) : nullptr;
+}
+
 std::string GroupedSeasonPass::NameLocKey() const {
   return Format("Seasons/name_{0}", Common->ID);
 }
 
+std::string GroupedSeasonPass::InfoTitleLocKey() const {
+  return Format("Seasons/infoTitle_{0}", Legendary->ID);
+}
+
 std::string GroupedSeasonPass::InfoDescLocKey() const {
   return Format("Seasons/infoDesc_{0}", Legendary->ID);
+}
+
+std::string GroupedSeasonPass::InfoRewardItemsListLocKey() const {
+  return Format("Seasons/infoRewardItems_{0}", Legendary->ID);
 }
 
 std::string GroupedSeasonPass::InfoRewardMainItemsListLocKey() const {

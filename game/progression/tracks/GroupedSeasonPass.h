@@ -1,9 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "game/progression/tracks/SeasonsManager.h"
+
+class Card;
+class Medal;
 
 // A season pass. It has two lines of rewards, a free and a paid one, and both use the same season points. The class
 // stores no progress: each call reads the player's current state.
@@ -16,8 +20,14 @@ class GroupedSeasonPass {
   bool IsOpened() const { return SeasonsManager::GetUserSeason(Common->ID) != nullptr; }
   bool IsLegendaryOwned() const { return SeasonsManager::GetUserSeason(Legendary->ID) != nullptr; }
 
+  // The season's own card and medal: the first ones among its rewards, preferably of the paid line. May be null.
+  Card* GetSesaonCard() const;
+  Medal* GetSeasonMedal() const;
+
   std::string NameLocKey() const;
+  std::string InfoTitleLocKey() const;
   std::string InfoDescLocKey() const;
+  std::string InfoRewardItemsListLocKey() const;
   std::string InfoRewardMainItemsListLocKey() const;
   std::string AboutLocKey() const;
 
@@ -41,6 +51,7 @@ class GroupedSeasonPass {
 
  private:
   static int UntakenStepsOf(const SeasonData& season);
+  std::optional<int> FirstItem(CCItemType type) const;  // its id
   int Points() const;
 
   std::vector<int> _ranks;

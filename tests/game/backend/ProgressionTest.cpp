@@ -3,6 +3,8 @@
 #include "backend/progression/Counting.h"
 #include "backend/progression/Progression.h"
 #include "backend/rules/Catalogue.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/Medal.h"
 #include "game/progression/abilities/AbilityGachaManager.h"
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/gacha/GachaManager.h"
@@ -215,6 +217,18 @@ TEST_F(Progression, ABonusThatWasClaimedAtAWrongDateDoesNotBlockTheNext) {
   EXPECT_FALSE(SeasonsManager::Instance().DailyBonus());
   ExpectServersAgree();  // loads the profile again, as at each start
   EXPECT_TRUE(SeasonsManager::Instance().DailyBonus());
+}
+
+TEST_F(Progression, ASeasonShowsTheCardOfItsPaidLineAndAMedalOfEither) {
+  const auto item = [](CCItemType type, int id) {
+    return SeasonData::RewardItem{.reward = {.kind = Reward::Kind::Item, .itemType = type, .id = id, .count = 1}};
+  };
+  const SeasonData free{.ID = 2, .RewardItems = {item(CCItemType::CARD, 2), item(CCItemType::MEDAL, 11)}};
+  const SeasonData paid{.ID = 3, .RewardItems = {item(CCItemType::CARD, 7)}};
+  const GroupedSeasonPass pass(free, paid);
+  EXPECT_EQ(pass.GetSesaonCard(), CardList::Instance().GetCard(7));
+  EXPECT_EQ(pass.GetSeasonMedal(), MedalsList::Instance().GetMedal(11, MedalSlotType::None));
+  EXPECT_EQ(GroupedSeasonPass(paid, paid).GetSeasonMedal(), nullptr);
 }
 
 TEST_F(Progression, APassPaysCreditsInsteadOfAnItemThatThePlayerOwns) {

@@ -11,6 +11,8 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/Medal.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/ProfileParts.h"
 #include "game/shop/BankManager.h"
@@ -21,9 +23,11 @@
 #include "game/ui/menu/progress/SeasonPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/shop/OfferViews.h"
+#include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
+#include "game/uikit/motion/AnimationCard.h"
 #include "game/uikit/views/Backgrounds.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 
@@ -62,21 +66,25 @@ void NameSeason(std::optional<int>& season) {
 
 ENGINE_DESCRIBE(SeasonPassStepViewV2) {
   using Self = SeasonPassStepViewV2;
-  is.Fields<&Self::_legendary, &Self::_common, &Self::_rankCountLabel, &Self::_progress>();
+  is.Fields<&Self::_legendary, &Self::_common, &Self::_rankCountLabel, &Self::_legendaryId, &Self::_commonId,
+            &Self::_progress>();
 }
 
 void SeasonPassStepViewV2::Fill(const GroupedSeasonPass& pass, int rank,
                                 const Callback<const SeasonData&, int>& onClicked) {
-  const auto fill = [&](StepTileView& tile, const SeasonData& season) {
+  const auto fill = [&](StepTileView& tile, Text& id, const SeasonData& season) {
     const auto step = std::ranges::find_if(
         season.RewardItems, [&](const RewardItem& each) { return pass.RankOf(each.NeededSeasonPointsCount) == rank; });
-    tile.Owner().SetActive(step != season.RewardItems.end());
-    if (step == season.RewardItems.end()) return;
+    const bool hasReward = step != season.RewardItems.end();
+    tile.Owner().SetActive(hasReward);
+    id.Owner().SetActive(hasReward && LocalUser::Permission().ExtraIdInfo);
+    if (!hasReward) return;
+    id.SetText(Format("ID:{0}", step->StepIndex));
     tile.Fill({.look = LookOf(step->reward), .state = StateOf(season, *step)},
               {this, [onClicked, line = &season, number = step->StepIndex] { onClicked(*line, number); }});
   };
-  fill(*_legendary, *pass.Legendary);
-  fill(*_common, *pass.Common);
+  fill(*_legendary, *_legendaryId, *pass.Legendary);
+  fill(*_common, *_commonId, *pass.Common);
   _rankCountLabel->SetText(ToText(rank));
   const int reached = pass.CurrentRank();
   _progress->SetFillAmount(rank <= reached ? 1 : rank == reached + 1 ? pass.CurrentStepProgress() : 0);
@@ -88,8 +96,8 @@ ENGINE_DESCRIBE(SeasonPassWindowV2) {
   using Self = SeasonPassWindowV2;
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_seasonNameLocLabel, &Self::_daysLeftLocLabel, &Self::_userRankLabel, &Self::_userPoints,
-            &Self::_pointsScollBar, &Self::_grid, &Self::_scroll, &Self::_legendaryPanel, &Self::_buySCur,
-            &Self::_buyLegendaryBtn, &Self::_rankUpPrice>();
+            &Self::_pointsScollBar, &Self::_cardTex, &Self::_medalTex, &Self::_grid, &Self::_scroll,
+            &Self::_legendaryPanel, &Self::_buySCur, &Self::_buyLegendaryBtn, &Self::_rankUpPrice>();
   is.Methods<&Self::OnBuyBtnClicked, &Self::OnBuyScurBtnClicked, &Self::OnAboutBtnClicked,
              &Self::OnExchangeMoneyBtnClicked>();
 }
@@ -133,6 +141,7 @@ void SeasonPassWindowV2::Fill() {
   }
   UIUtils::SetTermWithId(*_seasonNameLocLabel, pass->NameLocKey(), IdOf(*pass->Common) + ", " + IdOf(*pass->Legendary));
   FillRankPanel(*pass);
+  FillPictures(*pass);
   const bool isOwned = pass->IsLegendaryOwned();
   _legendaryPanel->SetActive(isOwned);
   _buyLegendaryBtn->FillWithInGameCurrency(isOwned ? std::nullopt : pass->Legendary->Cost, false, true);
@@ -168,6 +177,15 @@ void SeasonPassWindowV2::FillRankPanel(const GroupedSeasonPass& pass) {
       _exchangeCount > 0 ? ShopCostHelper::Multiply(rate->ShopCost, static_cast<uint32_t>(_exchangeCount))
                          : std::nullopt,
       false, true);
+}
+
+void SeasonPassWindowV2::FillPictures(const GroupedSeasonPass& pass) {
+  Card* const card = pass.GetSesaonCard();
+  _cardTex->Owner().SetActive(card != nullptr);
+  if (card) AnimationCard::Show(*_cardTex, GUIHelperV2::GetFrames(*card));
+  Medal* const medal = pass.GetSeasonMedal();
+  _medalTex->Owner().SetActive(medal != nullptr);
+  GUIHelperV2::FillMedal(medal, *_medalTex);
 }
 
 void SeasonPassWindowV2::OnExchangeMoneyBtnClicked() {
@@ -225,15 +243,16 @@ void SeasonPassWindowV2::OnAboutBtnClicked() {
 
 ENGINE_DESCRIBE(SeasonPassesShopScrollViewItemV2) {
   using Self = SeasonPassesShopScrollViewItemV2;
-  is.Fields<&Self::_nameLabel, &Self::_infoDescLocLabel, &Self::_infoMainItemsListLocLabel, &Self::_tex, &Self::_price,
-            &Self::_owned, &Self::_rewards>();
+  is.Fields<&Self::_infoTitleLocLabel, &Self::_infoDescLocLabel, &Self::_infoItemsListLocLabel,
+            &Self::_infoMainItemsListLocLabel, &Self::_tex, &Self::_price, &Self::_owned, &Self::_rewards>();
   is.Methods<&Self::OnBuyBtnClicked>();
 }
 
 void SeasonPassesShopScrollViewItemV2::Fill(const GroupedSeasonPass& pass) {
   _pass = pass;
-  _nameLabel->SetTerm(Format("Seasons/name_{0}", pass.Legendary->ID));
+  _infoTitleLocLabel->SetTerm(pass.InfoTitleLocKey());
   _infoDescLocLabel->SetTerm(pass.InfoDescLocKey());
+  _infoItemsListLocLabel->SetTerm(pass.InfoRewardItemsListLocKey());
   _infoMainItemsListLocLabel->SetTerm(pass.InfoRewardMainItemsListLocKey());
   _tex->SetSprite(SpriteAtlasCache::Sign(Format("Seasons/BackgroundSeason_{0}", pass.Legendary->ID)));
   const bool isOwned = pass.IsLegendaryOwned();

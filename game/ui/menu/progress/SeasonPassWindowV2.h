@@ -26,6 +26,7 @@ class SeasonPassStepViewV2 : public engine::Component {
  private:
   engine::Ref<StepTileView> _legendary, _common;
   engine::Ref<engine::Text> _rankCountLabel;
+  engine::Ref<engine::Text> _legendaryId, _commonId;  // the numbers of the two rewards, for testers
   engine::Ref<engine::Image> _progress;
 };
 
@@ -42,6 +43,7 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
  private:
   void Fill();
   void FillRankPanel(const GroupedSeasonPass& pass);
+  void FillPictures(const GroupedSeasonPass& pass);
   engine::Routine ShowTimeLeft();
   void OnSeasonItemClicked(const SeasonData& season, int step);
   void OnBuyBtnClicked();
@@ -51,7 +53,7 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
 
   engine::Ref<engine::LocalisedText> _seasonNameLocLabel, _daysLeftLocLabel, _userRankLabel;
   engine::Ref<engine::Text> _userPoints;
-  engine::Ref<engine::Image> _pointsScollBar;
+  engine::Ref<engine::Image> _pointsScollBar, _cardTex, _medalTex;
   engine::ListOf<SeasonPassStepViewV2> _grid;
   engine::Ref<TrackScroll> _scroll;
   engine::Ref<engine::SceneObject> _legendaryPanel, _buySCur;
@@ -70,7 +72,8 @@ class SeasonPassesShopScrollViewItemV2 : public engine::Component {
  private:
   const BankPack* StoreProduct() const;
 
-  engine::Ref<engine::LocalisedText> _nameLabel, _infoDescLocLabel, _infoMainItemsListLocLabel;
+  engine::Ref<engine::LocalisedText> _infoTitleLocLabel, _infoDescLocLabel, _infoItemsListLocLabel,
+      _infoMainItemsListLocLabel;
   engine::Ref<engine::Image> _tex;
   engine::Ref<BigPriceViewV2> _price;
   engine::Ref<engine::SceneObject> _owned;
