@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/config/UnixTime.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/ui/menu/quests/ClaimedReward.h"
 #include "game/uikit/views/RewardLook.h"
@@ -27,15 +28,23 @@ ENGINE_DESCRIBE(LobbyGECircularDescView) {
   is.Fields<&LobbyGECircularDescView::_descLocParam>();
 }
 
-void LobbyGECircularDescView::Fill(const GameEventData& event) {
+void LobbyGECircularDescView::Fill(const GameEventData& event, int userValue, bool isOnlyTask) {
+  _descLocParam->SetEnabled(true);
   _descLocParam->SetParameter("VALUE", ToText(event.Value));
   _descLocParam->SetTerm(event.Term);
+  const bool showsId = LocalUser::Permission().ExtraIdInfo;
+  if (isOnlyTask && !showsId) return;
+  _descLocParam->SetEnabled(false);  // otherwise the label would replace the text when activated
+  Text& text = *_descLocParam->GetComponent<Text>();
+  const std::string id = showsId ? Format("<color=#5CA8E6FF>ID:{0}</color> ", event.ID) : "";
+  text.SetText(Format("{0}{1} <color=#feca18>{2}/{3}</color>", id, text.GetText(), std::min(userValue, event.Value),
+                      event.Value));
 }
 
 ENGINE_DESCRIBE(LobbyGameEventCircular) {
   using Self = LobbyGameEventCircular;
-  is.Fields<&Self::_rewardView, &Self::_currentState, &Self::_readyState, &Self::_doneState, &Self::_rewardSprite,
-            &Self::_progressBar, &Self::_progressLabel, &Self::_timer, &Self::_tasksContainer>();
+  is.Fields<&Self::_rewardView, &Self::_currentState, &Self::_readyState, &Self::_doneState, &Self::_timerGo,
+            &Self::_rewardSprite, &Self::_progressBar, &Self::_progressLabel, &Self::_timer, &Self::_tasksContainer>();
   is.Methods<&Self::OnRewardItemClicked>();
 }
 
@@ -67,6 +76,7 @@ void LobbyGameEventCircular::Fill() {
   _currentState->SetActive(step && !isReady);
   _readyState->SetActive(isReady);
   _doneState->SetActive(!step);
+  _timerGo->SetActive(!isReady);  // the reward remains after the round has ended
   const GameEventReward* const shown = step ? step : group.RewardItems.empty() ? nullptr : &group.RewardItems.front();
   if (shown && shown->Reward) _rewardSprite->SetSprite(LookOf(*shown->Reward).picture);
   if (step) {
@@ -74,8 +84,9 @@ void LobbyGameEventCircular::Fill() {
     for (const int id : step->EventIDs) {
       if (const GameEventData* const event = Rounds().GetGameEvent(id)) tasks.push_back(event);
     }
-    FillList(_tasksContainer, static_cast<int>(tasks.size()),
-             [&](int index, LobbyGECircularDescView& task) { task.Fill(*tasks[index]); });
+    FillList(_tasksContainer, static_cast<int>(tasks.size()), [&](int index, LobbyGECircularDescView& task) {
+      task.Fill(*tasks[index], user->ValueOf(tasks[index]->ID), tasks.size() == 1);
+    });
     // For a single task, shows its own count, otherwise the points that all tasks have brought.
     const int value = tasks.size() == 1 ? user->ValueOf(tasks.front()->ID) : user->Value;
     const int needed = std::max(step->ConditionValue, 1);

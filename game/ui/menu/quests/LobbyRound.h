@@ -12,7 +12,8 @@ class Text;
 // Describes a task in the current step of the lobby's circular event.
 class LobbyGECircularDescView : public engine::Component {
  public:
-  void Fill(const GameEventData& event);
+  // `isOnlyTask`: the widget itself shows how far the player is.
+  void Fill(const GameEventData& event, int userValue, bool isOnlyTask);
   static void Describe(engine::ClassBuilder<LobbyGECircularDescView>& is);
 
  private:
@@ -35,7 +36,7 @@ class LobbyGameEventCircular : public engine::Component {
   engine::Routine CountDown();
 
   engine::Ref<engine::SceneObject> _rewardView;  // the whole widget; hidden while no round is running
-  engine::Ref<engine::SceneObject> _currentState, _readyState, _doneState;
+  engine::Ref<engine::SceneObject> _currentState, _readyState, _doneState, _timerGo;
   engine::Ref<engine::Image> _rewardSprite, _progressBar;
   engine::Ref<engine::Text> _progressLabel, _timer;
   engine::ListOf<LobbyGECircularDescView> _tasksContainer;
