@@ -5,7 +5,6 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 
@@ -33,7 +32,7 @@ void LoadingBattleQuestsPanelV2::OnEnable() {
 void LoadingBattleQuestsPanelV2::Fill(const std::optional<Quest>& quest) {
   _mainGO->SetActive(quest.has_value());
   if (!quest) return;
-  _rewardSprite->SetSprite(SpriteAtlasCache::Sign(quest->chestSpriteName));
+  _rewardSprite->SetSprite(quest->chestPicture);
   _textProgressLabel->SetText(ToText(quest->currentValue));
   _textProgressLabelAll->SetText(Format("/{0}", quest->targetValue));
   _progressBar->SetFillAmount(

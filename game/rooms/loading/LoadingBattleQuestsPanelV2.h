@@ -8,6 +8,7 @@
 
 namespace engine {
 class Image;
+class Sprite;
 class Text;
 }  // namespace engine
 
@@ -18,7 +19,8 @@ class LoadingBattleQuestsPanelV2 : public engine::Component {
     int index = 0;  // position among the day's quests
     int currentValue = 0, targetValue = 0;
     std::string descriptionTerm;  // localisation term; its parameter "VALUE" is `targetValue`
-    std::string chestNameTerm, chestSpriteName;
+    std::string chestNameTerm;
+    engine::Sprite* chestPicture = nullptr;
   };
   // Raised to get the current quest. The handler sets it if it is in progress and can be completed.
   static inline engine::Event<std::optional<Quest>&> OnQuestWanted;

@@ -15,6 +15,7 @@
 #include "game/uikit/popups/ItemRewardPopups.h"
 #include "game/uikit/popups/PromptPopupV2.h"
 #include "game/uikit/popups/RewardPopupV2.h"
+#include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
 
@@ -82,7 +83,7 @@ void NameBestPlayers(BestPlayersView::Players& players) {
 }
 
 void NameQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& quest) {
-  quest = {2, 14, 20, "Popups/txtLogIn", "Popups/titleStartTutorial", "img_LEGENDARY"};
+  quest = {2, 14, 20, "Popups/txtLogIn", "Popups/titleStartTutorial", LookOf(ChestType::CONTRACT_3).picture};
 }
 
 template <void (LoadingBattleWindowV2::*kShowView)()>

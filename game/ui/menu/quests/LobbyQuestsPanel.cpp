@@ -3,14 +3,16 @@
 #include <algorithm>
 
 #include "engine/scene/Routine.h"
-#include "engine/text/Localisation.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/profile/items/Chests.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "game/rooms/loading/LoadingBattleQuestsPanelV2.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
+#include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
 
@@ -36,7 +38,7 @@ void NameCurrentQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& shown) {
            .targetValue = quest->TargetValue,
            .descriptionTerm = quest->Description,
            .chestNameTerm = BaseChest::GetNameTerm(quest->RewardChest()),
-           .chestSpriteName = BaseChest::GetSpriteName(quest->RewardChest())};
+           .chestPicture = LookOf(quest->RewardChest()).picture};
 }
 [[maybe_unused]] const Subscription namesQuest = LoadingBattleQuestsPanelV2::OnQuestWanted.Add(&NameCurrentQuest);
 
@@ -49,7 +51,9 @@ void JoinEvents(const Object& owner) {
 }  // namespace
 
 ENGINE_DESCRIBE(LobbyQuestsPanelV2) {
-  is.Fields<&LobbyQuestsPanelV2::_hint>();
+  using Self = LobbyQuestsPanelV2;
+  is.Fields<&Self::_icon, &Self::_doneMark, &Self::_rewardSprite, &Self::_hint, &Self::_textProgressLabel,
+            &Self::_progressStates>();
 }
 
 void LobbyQuestsPanelV2::OnEnable() {
@@ -65,22 +69,49 @@ void LobbyQuestsPanelV2::OnDisable() {
 }
 
 void LobbyQuestsPanelV2::Fill() {
-  ShowLine();
+  ShowQuest();
   LobbyBadge::OnChanged();
 }
 
-void LobbyQuestsPanelV2::ShowLine() {
+void LobbyQuestsPanelV2::ShowQuest() {
   const DailyQuestsManager& quests = DailyQuestsManager::Instance();
-  const ActiveQuest* const quest = quests.GetCurrentQuest();
-  if (quest && quest->IsCompleted()) return _hint->SetTerm("Quests/txtRewardWaits");
-  if (quest && quests.CanDoCurrentQuest()) {
-    _hint->SetParameter("NAME", Localisation::Translate(quest->Title));
-    _hint->SetParameter("VALUE", Format("{0}/{1}", quest->CurrentValue, quest->TargetValue));
-    return _hint->SetTerm("Quests/txtCurrent");
-  }
-  const int64_t left = quest ? quests.SecLeftToNextQuest() : quests.SecLeftToAllQuestsUpdating();
+  const ActiveQuest* const current = quests.GetCurrentQuest();
+  // After the last quest, its chest remains until the next day.
+  const ActiveQuest* const quest = current || quests.TodayQuests().empty() ? current : &quests.TodayQuests().back();
+  const QuestViewState state = quest ? quests.StateOf(quest->Index) : QuestViewState::None;
+  const bool isInProgress = state == QuestViewState::InProgress, isDone = state == QuestViewState::Done;
+  _icon->SetActive(!quest);
+  _rewardSprite->Owner().SetActive(quest != nullptr);
+  if (quest) _rewardSprite->SetSprite(LookOf(quest->RewardChest()).picture);
+  _rewardSprite->SetAlpha(isInProgress || isDone ? 1 : 0.45f);
+  _doneMark->SetActive(state == QuestViewState::Rewarded);
+  _textProgressLabel->SetText(isInProgress ? Format("{0}/{1}", quest->CurrentValue, quest->TargetValue) : "");
+  _hint->GetComponent<Text>()->SetColor(isDone ? Theme::Current().accent : Theme::Current().textSoft);
+  if (isInProgress) _hint->SetParameter("VALUE", ToText(quest->TargetValue));
+  const int64_t left = current ? quests.SecLeftToNextQuest() : quests.SecLeftToAllQuestsUpdating();
   _hint->SetParameter("TIME", TimeUtils::Get_HH_MM_SS_FormattedTime(std::max<int64_t>(left, 0)));
-  _hint->SetTerm(quest ? "Quests/txtNextQuest" : "Quests/txtNewQuests");
+  _hint->SetTerm(isInProgress                        ? quest->Description
+                 : isDone                            ? "Quests/txtRewardWaits"
+                 : state == QuestViewState::Delayed  ? "Quests/txtNextQuest"
+                 : state == QuestViewState::Rewarded ? "Quests/txtNewQuests"
+                                                     : "Menu/hintQuests");
+  ShowDay();
+}
+
+void LobbyQuestsPanelV2::ShowDay() {
+  constexpr float kBegun = 0.03f;  // also fills a little of the bar of a quest without progress
+  const DailyQuestsManager& quests = DailyQuestsManager::Instance();
+  for (int index = 0; index < std::ssize(_progressStates); ++index) {
+    const ActiveQuest* const quest = quests.GetQuestByIndex(index);
+    Image& bar = *_progressStates[index];
+    bar.Owner().Parent()->SetActive(quest != nullptr);
+    if (!quest) continue;
+    const QuestViewState state = quests.StateOf(index);
+    const bool isDone = state == QuestViewState::Done || state == QuestViewState::Rewarded;
+    const float part = static_cast<float>(quest->CurrentValue) / static_cast<float>(std::max(quest->TargetValue, 1));
+    bar.SetColor(isDone ? Theme::Current().good : Theme::Current().accent);
+    bar.SetFillAmount(isDone ? 1 : state == QuestViewState::InProgress ? std::max(part, kBegun) : 0);
+  }
 }
 
 Routine LobbyQuestsPanelV2::CountDown() {
@@ -89,7 +120,7 @@ Routine LobbyQuestsPanelV2::CountDown() {
   for (int second = 1;; ++second) {
     co_await WaitSeconds{1};
     DailyQuestsManager::Instance().UpdateIfOver();
-    ShowLine();
+    ShowQuest();
     // An event may begin while the player is in the lobby. If he did not join it, his next battle would not count.
     if (second % kSecondsBetweenJoins == 0) JoinEvents(*this);
   }

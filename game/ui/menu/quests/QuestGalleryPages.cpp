@@ -21,7 +21,7 @@ using namespace engine;
 namespace {
 
 // Shows the first quests of the day as claimed, and the next one with some progress.
-void ShowQuests(int paid, int value, int delaySec = -10) {
+void ShowQuests(int paid, int value, int delaySec = -10, WindowType window = WindowType::GameEventsWindow) {
   const auto give = [=](WindowBaseV2&) {
     const auto now = static_cast<uint32_t>(UnixTime::CurrentPHPTime());
     const uint32_t end = now + 11 * 3600;
@@ -38,7 +38,7 @@ void ShowQuests(int paid, int value, int delaySec = -10) {
                                                     .nT = now + delaySec,
                                                     .eT = end});
   };
-  MenuGallery::ShowWindow(WindowType::GameEventsWindow, SamplePlayer::kNewcomer, give);
+  MenuGallery::ShowWindow(window, SamplePlayer::kNewcomer, give);
 }
 
 // Sets the player's progress in an event group.
@@ -77,6 +77,9 @@ void ShowLobbyRound(int count, int step) {
 }
 
 const Gallery::Pages questPages = {
+    {"QuestsLobbyBegun", [] { ShowQuests(1, 3, -10, WindowType::Lobby); }},
+    {"QuestsLobbyDone", [] { ShowQuests(2, 2, -10, WindowType::Lobby); }},
+    {"QuestsLobbyPaid", [] { ShowQuests(3, 0, -10, WindowType::Lobby); }},
     {"QuestsLobbyRound", [] { ShowLobbyRound(9, 1); }},
     {"QuestsLobbyRoundReady", [] { ShowLobbyRound(15, 1); }},
     {"QuestsLobbyRoundTaken", [] { ShowLobbyRound(0, 2); }},

@@ -12,6 +12,7 @@
 #include "game/net/protocol/Deployment.h"
 #include "game/progression/gacha/GachaManager.h"
 #include "game/progression/levels/SEventsManager.h"
+#include "game/progression/quests/DailyQuestsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/rooms/ChosenMode.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
@@ -586,6 +587,28 @@ TEST_F(LobbyTest, AnAchievementIsOnTheBadgeEvenIfTheReportOfItsBattleIsLate) {
   backend.gameLogic.Save(player, {.Achievement = std::vector{complete}});
   Settle();
   EXPECT_NE(TextOf("Entries/Quests/Badge/Label"), before);
+}
+
+TEST_F(LobbyTest, TheQuestsOfANewDayAppearWhileThePlayerLooksAtThem) {
+  Start();
+  player.quests.claimed = backend::QuestBook::kSlots;
+  ConnectionManager::GMNetworkManager().ReloadProfile();
+  Settle();
+  EXPECT_THAT(TextOf("Quests/Hint"), HasSubstr("New quests in"));
+  EXPECT_TRUE(Part("Quests/Done").IsActive());
+
+  DailyQuestsManager& quests = DailyQuestsManager::Instance();
+  Time::AdvanceReal(static_cast<double>(quests.SecLeftToAllQuestsUpdating()) + 1);
+  FrameLoop::Run(2);
+  Settle();
+  const ActiveQuest* const quest = quests.GetCurrentQuest();
+  ASSERT_TRUE(quest);
+  EXPECT_EQ(TextOf("Quests/Count"), Format("0/{0}", quest->TargetValue));
+  EXPECT_FALSE(Part("Quests/Done").IsActive());
+
+  quests.InitTodayQuests({});
+  EXPECT_EQ(TextOf("Quests/Hint"), Localisation::Translate("Menu/hintQuests"));
+  EXPECT_FALSE(Part("Quests/Chest").IsActive());
 }
 
 TEST_F(LobbyTest, TheChosenKitOutlivesARestartWhileThePlayerHasIt) {
