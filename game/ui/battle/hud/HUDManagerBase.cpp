@@ -183,3 +183,7 @@ void HUDManagerBase::SetSmallMessagesTablePosition(const Vec3& position) {
 void HUDManagerBase::ResetSmallMessagesTablePositionToDefault() {
   if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->ResetPositionToDefault();
 }
+
+void HUDManagerBase::SetSmallMessagesTableVisibility(bool isVisible) {
+  if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->SetTableVisibility(isVisible);
+}

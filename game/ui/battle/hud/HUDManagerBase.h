@@ -45,6 +45,7 @@ class HUDManagerBase : public engine::Object, public IHUDManager {
   void ShowInGameMessagesPanel() final;
   void HideInGameMessagesPanel() final;
   void SetSmallMessagesTablePosition(const engine::Vec3& position) final;
+  void SetSmallMessagesTableVisibility(bool isVisible) final;
   void ResetSmallMessagesTablePositionToDefault() final;
 
  protected:

@@ -21,8 +21,17 @@ ENGINE_DESCRIBE(HUDLeftTopPanelV2) {
 }
 
 void HUDLeftTopPanelV2::OnCreate() {
-  _chatPanel->Init();
-  _chatSamplesPanel->Init();
+  for (HUDChatPanelBase* const panel :
+       std::initializer_list<HUDChatPanelBase*>{_chatPanel.Get(), _chatSamplesPanel.Get()}) {
+    panel->Init();
+    panel->OnToggled.Add(this, &HUDLeftTopPanelV2::UpdateMessages);
+  }
+}
+
+// Hides the messages behind an open chat panel, because they would cover its buttons.
+void HUDLeftTopPanelV2::UpdateMessages() {
+  IHUDManager* const hud = IBattleUI::Current() ? IBattleUI::Current()->HUD() : nullptr;
+  if (hud) hud->SetSmallMessagesTableVisibility(!_chatPanel->IsChatOpened() && !_chatSamplesPanel->IsChatOpened());
 }
 
 void HUDLeftTopPanelV2::Init(IBattle& battle) {

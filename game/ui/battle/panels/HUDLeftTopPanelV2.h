@@ -29,6 +29,8 @@ class HUDLeftTopPanelV2 : public engine::Component, public IHUDLeftTopPanel {
   static void Describe(engine::ClassBuilder<HUDLeftTopPanelV2>& is);
 
  private:
+  void UpdateMessages();
+
   engine::Ref<HUDHealthBarsV2> _healthBars;
   engine::Ref<HUDImpactsPanelV2> _impactsPanel;
   engine::Ref<HUDRadarPanelV2> _radarPanel;

@@ -69,6 +69,7 @@ class IHUDManager {
   virtual void HideInGameMessagesPanel() = 0;
   virtual void SetSmallMessagesTablePosition(const engine::Vec3& position) = 0;
   virtual void ResetSmallMessagesTablePositionToDefault() = 0;
+  virtual void SetSmallMessagesTableVisibility(bool isVisible) = 0;  // all messages but the kill feed
 
   // --- These functions do nothing for a spectator.
   virtual void SetKillReward(RewardType type) = 0;

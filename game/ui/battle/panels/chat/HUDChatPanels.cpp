@@ -6,6 +6,7 @@
 #include "game/assets/audio/SoundManager.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/ui/battle/panels/chat/BattleChatView.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 
@@ -25,7 +26,11 @@ ENGINE_DESCRIBE(HUDChatSamplesPanelV2) {
 }
 
 void HUDChatPanelBase::Init() {
-  _openChatBtn->OnChanged.Add(this, [this](bool isOn) { Owner().SetActive(isOn); });
+  _openChatBtn->OnChanged.Add(this, [this](bool isOn) {
+    Owner().SetActive(isOn);
+    OnToggled();
+  });
+  PopupManagerV2::Instance().OnPopupOpen.Add(this, [this](auto&&...) { ResetView(); });
   Owner().SetActive(_openChatBtn->IsOn());
 }
 

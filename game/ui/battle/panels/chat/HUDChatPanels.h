@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Callback.h"
+#include "engine/base/Event.h"
 #include "engine/ui/List.h"
 
 namespace engine {
@@ -8,12 +8,14 @@ class LocalisedText;
 class Toggle;
 }  // namespace engine
 
-// Base of the panels beside the radar, for touch screens. A panel is active while its toggle is on.
+// Base of the panels beside the radar, for touch screens. A panel is active while its toggle is on, and closes when a
+// popup opens.
 class HUDChatPanelBase : public engine::Component {
  public:
   void Init();  // called by the owner, because OnCreate only runs when the panel is first opened
   bool IsChatOpened() const { return Owner().IsActiveSelf(); }
   void ResetView();  // closes the panel
+  engine::Event<> OnToggled;
 
   static void Describe(engine::ClassBuilder<HUDChatPanelBase>& is);
 

@@ -65,6 +65,10 @@ void InGameMessagesControllerV2::SetVisibility(bool isVisible) {
   _mainCanvasGroup->SetAlpha(isVisible ? 1 : 0);
 }
 
+void InGameMessagesControllerV2::SetTableVisibility(bool isVisible) {
+  _table->GetComponent<CanvasGroup>()->SetAlpha(isVisible ? 1 : 0);
+}
+
 // --- Kills
 
 void InGameMessagesControllerV2::OnFrag(std::span<const FragKill* const> frags) {

@@ -24,7 +24,9 @@ class InGameMessagesControllerV2 : public engine::Component {
 
   void SetPosition(const engine::Vec3& localPosition) { _table->Owner().SetLocalPosition(localPosition); }
   void ResetPositionToDefault() { SetPosition(_defaultLocalPos); }
-  void SetVisibility(bool isVisible);  // the time of the rows also passes while they are hidden
+  // The time of the rows also passes while they are hidden. The table has all rows but the kill feed.
+  void SetVisibility(bool isVisible);
+  void SetTableVisibility(bool isVisible);
 
   static void Describe(engine::ClassBuilder<InGameMessagesControllerV2>& is);
 
