@@ -80,9 +80,8 @@ std::string BattleUnitThrowTrajectory::ToString() const {
 // --- Origin of a throw
 
 Vec3 TrajectoryUtils::OriginBeforeWall(const Vec3& eye, const Vec3& hand) {
-  constexpr float kRadius = 0.06f;
   const Vec3 way = hand - eye;
-  const RaycastHit wall = Physics::SphereCast({eye, way}, kRadius, way.Length(), LayersHelper::kMapLayers);
+  const RaycastHit wall = Physics::SphereCast({eye, way}, kWallClearance, way.Length(), LayersHelper::kMapLayers);
   return wall ? eye + way.Normalized() * wall.distance : hand;
 }
 

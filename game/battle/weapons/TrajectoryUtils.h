@@ -26,6 +26,7 @@ struct BattleUnitThrowTrajectory {
 namespace TrajectoryUtils {
 
 // --- Origin of a throw
+constexpr float kWallClearance = 0.06f;  // metres between a wall and the point that OriginBeforeWall returns
 // The position of the hand or muzzle. If a wall is between it and the eye, the point directly before that wall, so that
 // nothing starts inside or behind the wall.
 engine::Vec3 OriginBeforeWall(const engine::Vec3& eye, const engine::Vec3& hand);

@@ -36,6 +36,7 @@ void DropWeaponBehaviour::Init(DroppedWeaponData dropData, std::string modelName
   const auto* const settings = GetComponent<WeaponSettings>();
   _body = settings ? settings->RigidBody : nullptr;
   _view = GetComponent<ThirdLookWeaponViewController>();
+  _stillSteps = _pushes = 0;
 }
 
 std::string DropWeaponBehaviour::ToString() const {
@@ -43,12 +44,29 @@ std::string DropWeaponBehaviour::ToString() const {
                 _dropData ? _dropData->ToString() : "");
 }
 
-bool DropWeaponBehaviour::UpdateImpactSound() {
+bool DropWeaponBehaviour::UpdateFall() {
   constexpr float kMinAudibleSpeed = 1.5f;
   if (!_view || !_body || _body->IsSleeping()) return false;
   const float before = std::exchange(_fallSpeed, -_body->Velocity().y);
   if (before > kMinAudibleSpeed && _fallSpeed < before / 2) _view->PlayDropSound();
+  ToppleIfStanding();
   return true;
+}
+
+// Pushes the weapon over if it has come to rest upright: it collides as a box, which can stand on its sight or its
+// muzzle. Weapons that a mode lays out for its players stay upright, because they are easier to recognise so.
+void DropWeaponBehaviour::ToppleIfStanding() {
+  if (_dropData->DisableDropAcceleration) return;
+  constexpr int kMaxPushes = 4;   // there may be no room to fall over, for example between two walls
+  constexpr int kStillSteps = 4;  // it may also be slow for a moment, such as at the start of its fall
+  constexpr float kMaxSpeed = 0.35f, kMaxTurnSpeed = 1.5f, kMinSlope = 0.7f, kPushSpeed = 6;
+  const bool isStill = _body->Velocity().Length() < kMaxSpeed && _body->AngularVelocity().Length() < kMaxTurnSpeed;
+  _stillSteps = isStill ? _stillSteps + 1 : 0;
+  const Vec3 side = Owner().TransformDirection(Vec3::Right());  // across the weapon, where it is thinnest
+  if (_stillSteps < kStillSteps || std::abs(side.y) > kMinSlope || _pushes == kMaxPushes) return;
+  ++_pushes;
+  _stillSteps = 0;
+  _body->SetAngularVelocity(Cross(side.y < 0 ? -side : side, Vec3::Up()).Normalized() * kPushSpeed * _pushes);
 }
 
 namespace {
@@ -231,14 +249,14 @@ std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeapons
   return found;
 }
 
-void DroppedWeaponController::UpdateImpactSound() {
+void DroppedWeaponController::UpdateFalls() {
   if (_fallCheckTimer.IsDue()) _falling = _droppedWpns;  // check all weapons, because one that lay still may fall again
-  std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->UpdateImpactSound(); });
+  std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->UpdateFall(); });
 }
 
 void DroppedWeaponController::CustomFixedUpdate() {
   PlaceNext();
-  UpdateImpactSound();
+  UpdateFalls();
   const IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
   if (!player || !_searchTimer.IsDue()) return;
   for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {

@@ -26,17 +26,21 @@ class DropWeaponBehaviour : public engine::Component {
   const std::string& SystemName() const { return _systemName; }  // the weapon's system name
   std::string ToString() const;
 
-  // Call it in every physics step. Plays a sound when the weapon hits the ground. Returns false if the weapon lies
-  // still.
-  bool UpdateImpactSound();
+  // Call it in every physics step. Plays a sound when the weapon hits the ground, and topples it if it stands. Returns
+  // false if the weapon lies still.
+  bool UpdateFall();
   static void Describe(engine::ClassBuilder<DropWeaponBehaviour>& is);
 
  private:
+  void ToppleIfStanding();
+
   std::optional<DroppedWeaponData> _dropData;
   std::string _modelName, _systemName;
   engine::Ref<engine::Rigidbody> _body;
   engine::Ref<ThirdLookWeaponViewController> _view;
   float _fallSpeed = 0;  // metres per second
+  int _stillSteps = 0;   // physics steps since the weapon last moved
+  int _pushes = 0;       // how often the weapon has been toppled
 };
 
 // The weapons that lie on the map of one battle. The server decides when they appear and disappear, except for those
@@ -84,7 +88,7 @@ class DroppedWeaponController : public engine::Object {
   void Place(DroppedWeaponData dropData);
   void PlaceNext();
   void RemoveAt(size_t index);
-  void UpdateImpactSound();
+  void UpdateFalls();
   bool TryPickAutomatically(DropWeaponBehaviour* drop);
 
   IBattle& _battle;  // the battle that owns this object

@@ -10,6 +10,7 @@
 #include "game/battle/units/core/TeamScaner.h"
 #include "game/battle/units/core/UnitAbilities.h"
 #include "game/battle/units/objects/RocketBattleUnit.h"
+#include "game/battle/weapons/TrajectoryUtils.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/effects/BattleUnitsEffectManager.h"
 #include "game/core/config/Configuration.h"
@@ -132,7 +133,8 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
   }
 
   void Fly() {
-    constexpr float kBodyRadius = 0.05f;
+    // A larger body would start inside a wall that is right in front of the launcher, and pass through it.
+    constexpr float kBodyRadius = TrajectoryUtils::kWallClearance - 0.01f;
     const Vec3 from = _unit.CurrentPosition();
     const float distance = _unit.moveSpeed * _unit.View()->MoveLerpPower() * Time::Delta();
     const RaycastHit hit = Physics::SphereCast({from, _moveDirection}, kBodyRadius, distance,

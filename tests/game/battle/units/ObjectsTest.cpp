@@ -1,9 +1,11 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/GearBuilder.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/physics/Physics.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/views/items/ThirdLookWeaponViewController.h"
+#include "game/core/types/LayersHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "tests/game/battle/ClientBattleTest.h"
@@ -122,6 +124,28 @@ TEST_F(MapObjects, TheDeadLeaveTheirWeaponsToOthers) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(MapObjects, TossedWeaponsComeToRestOnTheirSideAndThoseLaidOutStayUpright) {
+  Begin();
+  SpawnMe();
+  uint8_t drop = 0;
+  for (const auto& weapon : ShopManager::Instance().Weapons) {
+    if (drop == 60) break;
+    Battle().DroppedWpnCtrl().DropWeapon(
+        {.DropID = ++drop,
+         .WpnType = weapon->WeaponType,
+         .WpnID = weapon->ItemID,
+         .DropTrajectoryData = {kHome + Vec3{drop % 8 * 1.f, 1.2f, drop / 8 * 1.f}, {0, drop * 50.f, 0}},
+         .DisableDropAcceleration = drop % 5 == 0});
+  }
+  Run(3);
+  for (const auto& weapon : Battle().DroppedWpnCtrl().Drops()) {
+    const bool isLaidOut = weapon->DropData().DisableDropAcceleration;
+    const Vec3 top = weapon->Owner().TransformDirection(isLaidOut ? Vec3::Up() : Vec3::Right());
+    EXPECT_GT(std::abs(top.y), 0.7f) << weapon->ModelName();
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(MapObjects, AHomingRocketFindsItsWayRoundACorner) {
   BeginOpposite();
   LookAt(ChestOf(BodyOf(Enemy())));
@@ -139,6 +163,24 @@ TEST_F(MapObjects, AHomingRocketFindsItsWayRoundACorner) {
   EXPECT_TRUE(Await([&] { return IsGone(rocket); }, 5));
   EXPECT_LT(Strength(BodyOf(Enemy())), before);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(MapObjects, AHomingRocketStopsAtAWallRightInFrontOfTheLauncher) {
+  constexpr int kParrot = 240;
+  Begin();
+  const Vec3 ahead = Quat::Euler(0, kHomeHeading, 0) * Vec3::Forward();
+  const RaycastHit wall = Physics::Raycast({kHome + Vec3{0, 1.4f, 0}, ahead}, 100, LayersHelper::kMapLayers);
+  ASSERT_TRUE(wall);
+  SpawnMe(Vec3{wall.point.x, 0, wall.point.z} - ahead * 0.45f);
+  ASSERT_TRUE(Server().GetKillstreaks().Give(Truth(Me()), kParrot));
+  Run(4);
+  HoldTrigger(true);
+  ASSERT_TRUE(Await([] { return !Battle().BattleUnits().empty(); }, 1));
+  HoldTrigger(false);
+  while (!Battle().BattleUnits().empty()) {
+    ASSERT_LT(Dot(Battle().BattleUnits().front()->CurrentPosition() - wall.point, ahead), 0);
+    Run(0.02f);
+  }
 }
 
 TEST_F(MapObjects, AShieldTakesTheShotsAndBreaks) {
