@@ -1,6 +1,8 @@
 #include "game/maps/settings/ControlPoint.h"
 
 #include "engine/base/Format.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Fading.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/SceneObject.h"
 
@@ -21,6 +23,17 @@ void ControlPointPill::SetLetter(int index) {
   const Ref<Material> materials[] = {Aletter, Bletter, Cletter};
   GetComponent<Visual>()->SetSharedMaterial(materials[index - 1].Get());
   for (int shown = 1; shown <= 3; ++shown) letters[shown - 1]->SetActive(shown == index);
+}
+
+void ControlPointPill::OnCreate() {
+  _fading = &Owner().AddComponent<Fading>();
+}
+
+void ControlPointPill::OnLateFrame() {
+  constexpr float kHidden = 3, kOpaque = 4;  // distance to the camera, metres
+  const Camera* const eye = Camera::Main();
+  const float distance = eye ? Distance(eye->Owner().Position(), Owner().Position()) : kOpaque;
+  _fading->opacity = Clamp01((distance - kHidden) / (kOpaque - kHidden));
 }
 
 ENGINE_DESCRIBE(ControlPoint) {

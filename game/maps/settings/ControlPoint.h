@@ -10,11 +10,13 @@
 #include "game/core/types/ControlPointState.h"
 
 namespace engine {
+class Fading;
 class Material;
 class TrailRenderer;
 }  // namespace engine
 
-// The marker above a control point, which shows its letter.
+// The marker above a control point, which shows its letter. It fades while the camera is near, where it would cover the
+// view.
 class ControlPointPill : public engine::Component {
  public:
   // Returns "A", "B" or "C" for 1 to 3, otherwise "UNKNOWN".
@@ -25,7 +27,12 @@ class ControlPointPill : public engine::Component {
   engine::Ref<engine::Material> Aletter, Bletter, Cletter;  // materials of the badge, one for each letter
   std::array<engine::Ref<engine::SceneObject>, 3> letters;  // only the current letter's object is active
 
+  void OnCreate() override;
+  void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<ControlPointPill>& is);
+
+ private:
+  engine::Ref<engine::Fading> _fading;
 };
 
 // Marks a control point or a bomb site. The colour of a trail along its edge shows the owner. Its template is
