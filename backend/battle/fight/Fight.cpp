@@ -280,10 +280,11 @@ void Fight::Retire(Fighter& fighter) {
   _killstreaks.OnLeaving(fighter);
   _units.OnLeaving(fighter);
   if (!fighter.life) return;
-  // The fighter can only spawn again after kAwayMSec. Otherwise a nearly dead player could reconnect and be back at
-  // once with full health and a shield. An enemy who hurt him within kLatelyMSec before his last move gets the kill.
+  // The fighter can only spawn again kAwayMSec after his last move. Otherwise a nearly dead player could reconnect and
+  // be back at once with full health and a shield. An enemy who hurt him within kLatelyMSec before his last move gets
+  // the kill.
   constexpr int kAwayMSec = 5000, kLatelyMSec = 5000;
-  fighter.spawnsFrom = _now + kAwayMSec;
+  fighter.spawnsFrom = fighter.life->moveHistory.LastStepAt() + kAwayMSec;
   Cause cause{.type = KillerType::GameMode};
   for (const Life::Wound& wound : fighter.life->wounds) {
     const bool isHisOwn = wound.cause.attacker == fighter.actor;

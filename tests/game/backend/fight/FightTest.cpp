@@ -318,6 +318,20 @@ TEST_F(ServerFightTest, WhoFleesIsKilledByWhoeverHasJustHurtHim) {
   EXPECT_EQ(std::tuple(ann.ledger.stats.Kills, bob.ledger.stats.Deaths), std::tuple(1, 1));
 }
 
+TEST_F(ServerFightTest, WhoLeavesTheFightMayComeBackFiveSecondsAfterHisLastMove) {
+  const Fighter& bob = Duel(10).second;  // spawned 4 s ago, and has not moved since
+  fight->Retire(*fight->Find(bob.actor));
+  Send(bob, SpawnRequest{});
+  Pass(500);
+  EXPECT_FALSE(bob.life);
+  Pass(1000);
+  EXPECT_TRUE(bob.life);
+  Pass(5000);
+  fight->Retire(*fight->Find(bob.actor));
+  Send(bob, SpawnRequest{});
+  EXPECT_TRUE(bob.life) << "he was silent for long enough, and his screen is dark";
+}
+
 TEST_F(ServerFightTest, BotsThatStandStillForTheirOwnerOrHisFriendMakeNobodyRich) {
   for (const bool areHisOwn : {true, false}) {
     fight.reset();
