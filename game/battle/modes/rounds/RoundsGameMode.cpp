@@ -190,7 +190,10 @@ void RoundsGameMode::PlanWaitingPopup(float afterSeconds) {
 void RoundsGameMode::CustomUpdate() {
   BaseGameMode::CustomUpdate();
   if (!_localPlayer->IsDead()) _whenToShowWaitingPopup.reset();  // the server has accepted the spawn
-  if (!_whenToShowWaitingPopup || BattleTimeMSec() < *_whenToShowWaitingPopup) return;
+  if (_whenToShowWaitingPopup && BattleTimeMSec() >= *_whenToShowWaitingPopup) ShowWaitingPopup();
+}
+
+void RoundsGameMode::ShowWaitingPopup() {
   _whenToShowWaitingPopup.reset();
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
   if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(false);
@@ -255,7 +258,8 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
   if (CurrentState() == GameModeState::Warmup) {
     return _rules.SpawnsWhileChoosing ? SendSpawnRequest() : Show(&IGameModeUI::ShowRespawnPopupOnWarmup);
   }
-  if (!hasKiller) return PlanWaitingPopup(0);
+  // Shown at once, because the round ends in the same frame if he was the last of his team.
+  if (!hasKiller) return ShowWaitingPopup();
   if (CurrentState() == GameModeState::Round) PlanWaitingPopup(_rules.WaitingPopupDelay);
   // A survivor who is killed while he reads the result of the round can read on.
   const bool isResultShown =

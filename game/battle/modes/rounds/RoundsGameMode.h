@@ -95,6 +95,7 @@ class RoundsGameMode : public BaseGameMode {
   void BeginNewRound(const battle::BaseGameModeStateEvent* ev);
   void SetLocalPlayerFrozen(bool isFrozen);
   void PlanWaitingPopup(float afterSeconds);
+  void ShowWaitingPopup();
   void ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim);
 
   mutable engine::Ref<DroppedWeaponController> _drops;  // owned by the battle

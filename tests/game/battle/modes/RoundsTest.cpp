@@ -165,6 +165,18 @@ TEST_F(Rounds, GoOnWithoutOneOfWhomNothingIsHeard) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(Rounds, ShowTheirEndToWhoeverWasLostAsTheLastOfHisTeam) {
+  Begin(1, GameModeType::BOMB);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
+  Run(6);
+  ServersFight().Retire(*ServersFight().Find(Me().ActorID()));
+  Run(1);
+  EXPECT_EQ(Battle().GameMode().CurrentState(), GameModeState::EndRound);
+  EXPECT_EQ(Top(), PopupType::WaitingForEndOfRoundPopup);
+}
+
 // The battle button would only darken his screen.
 TEST_F(Rounds, OfferNoSecondLifeToWhoeverFallsRightAfterTheirStart) {
   Begin(1, GameModeType::BOMB);
