@@ -40,10 +40,7 @@ uint8_t SpreadCheckMaskOf(const PlayerMotionState& motion) {
 }  // namespace
 
 ShotController::ShotController(IBattle& battle, IHands& hands)
-    : _battle(&battle),
-      _hands(&hands),
-      _onWeaponChangeMode(this, &ShotController::OnWeaponChangeMode),
-      _cachedAspectFactor(MainSceneGui::Instance() ? MainSceneGui::Instance()->AspectFactor() : 1) {
+    : _battle(&battle), _hands(&hands), _onWeaponChangeMode(this, &ShotController::OnWeaponChangeMode) {
   Player().OnWeaponSwitchingHasBeenStartedEvent.Add(this, &ShotController::OnWeaponSwitchingHasBeenStarted);
   Player().OnWeaponSwitchingHasBeenFinishedEvent.Add(this, &ShotController::OnWeaponSwitchingHasBeenFinished);
   OptionsManager::OnOptionChanged.Add(this, &ShotController::OnOptionChanged);
@@ -241,7 +238,8 @@ bool ShotController::SupportsAutoShot(const BattleWeapon& weapon) const {
 
 float ShotController::CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const {
   motion.Move |= motion.InAir;
-  return SpreadAngle(weapon, motion) * (100 - OptionsManager::Fov()) * _cachedAspectFactor;
+  const MainSceneGui* const gui = MainSceneGui::Instance();
+  return SpreadAngle(weapon, motion) * (100 - OptionsManager::Fov()) * (gui ? gui->AspectFactor() : 1);
 }
 
 float ShotController::SpreadAngle(const BattleWeapon& weapon, PlayerMotionState motion) const {

@@ -157,5 +157,4 @@ class ShotController : public engine::Object, public IShotController, private IS
   int _totalShotIndexInCurrentBattle = 0;
 
   CrosshairState _crosshair;
-  float _cachedAspectFactor;
 };
