@@ -38,13 +38,28 @@ bool IsReloadingOrBolting(WeaponState state) {
 // --- shooting
 
 void FighterInput::OnFirePressed() {
+  _isFireBtnPressed = true;
   _battle->SetIsSecondFireBtnPressed(false);
   _localPlayer->OnFirstShotButtonInputStart();
 }
 
 void FighterInput::OnHipFirePressed() {
+  _isHipFireBtnPressed = true;
   _battle->SetIsSecondFireBtnPressed(true);
   _localPlayer->OnSecondShotButtonInputStart();
+}
+
+// A player may hold both fire buttons of a touch screen. When he releases one, the other still fires.
+void FighterInput::OnFireReleased() {
+  _isFireBtnPressed = false;
+  _localPlayer->OnFirstShotButtonInputEnd();
+  if (_isHipFireBtnPressed) OnHipFirePressed();
+}
+
+void FighterInput::OnHipFireReleased() {
+  _isHipFireBtnPressed = false;
+  _localPlayer->OnSecondShotButtonInputEnd();
+  if (_isFireBtnPressed) OnFirePressed();
 }
 
 void FighterInput::OnReloadInspectPerformed() {

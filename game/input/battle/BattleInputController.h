@@ -17,9 +17,9 @@ class BattleInputController : public BaseBattleInputController {
 
   // --- handlers of the actions, in BattleInputActions.cpp
   void OnFirePressed() override;
-  void OnFireReleased() override { _localPlayer->OnFirstShotButtonInputEnd(); }
+  void OnFireReleased() override;
   void OnHipFirePressed() override;
-  void OnHipFireReleased() override { _localPlayer->OnSecondShotButtonInputEnd(); }
+  void OnHipFireReleased() override;
   void OnZoomPressed() override;
   void OnZoomReleased() override;
   void OnZoomCanceled() override { _localPlayer->CancelZoom(); }
@@ -107,6 +107,7 @@ class BattleInputController : public BaseBattleInputController {
   int _jumpFrame = -1;    // the frame in which the jump button was last pressed
   int _prevMainSlot = 1;  // slot (from 1) of the last weapon that was neither a knife nor lent by a killstreak
   engine::Ref<engine::Component> _currentDroppedWeapon;
+  bool _isFireBtnPressed = false, _isHipFireBtnPressed = false;
   bool _isAimBtnPressed = false;
   // Whether the fighter was busy at the last check of HoldZoomingUpdaterRoutine.
   bool _isBusy = false;

@@ -29,6 +29,8 @@ struct Listener : Component, IControlledSpectator, IControlledBattle {
   bool IsDead() const override { return isDead; }
   void OnFirstShotButtonInputStart() override { Note("fire"); }
   void OnFirstShotButtonInputEnd() override { Note("cease"); }
+  void OnSecondShotButtonInputStart() override { Note("fire2"); }
+  void OnSecondShotButtonInputEnd() override { Note("cease2"); }
   bool Zoom() const override { return zoom; }
   void SetZoom(bool isOn) override { zoom = isOn; }
   void SetIsAiming(bool isOn) override { isAiming = isOn; }
@@ -141,6 +143,19 @@ TEST_F(AnyInput, NothingListensBeforeTheFirstPopupHasClosed) {
   FrameLoop::Step();
   Tap("r");
   EXPECT_EQ(Heard(), "reload");
+}
+
+TEST_F(BattleInput, TheOtherFireButtonStillFiresWhenOneIsReleased) {
+  Mouse(MouseButton::Left, true);
+  Key("o", true);
+  EXPECT_EQ(Heard(), "fire fire2");
+  Key("o", false);
+  EXPECT_EQ(Heard(), "cease2 fire");
+  Key("o", true);
+  Mouse(MouseButton::Left, false);
+  EXPECT_EQ(Heard(), "fire2 cease fire2");
+  Key("o", false);
+  EXPECT_EQ(Heard(), "cease2");
 }
 
 TEST_F(BattleInput, ButtonsThatMeanOneThingTappedAndAnotherHeld) {
