@@ -1,6 +1,7 @@
 #include "backend/battle/Room.h"
 
 #include "backend/battle/AccountService.h"
+#include "backend/battle/ServerConfig.h"
 #include "backend/battle/kits/Bots.h"
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
@@ -188,6 +189,11 @@ void Room::SendInterimReports() {
 void Room::Seat(ConnectedPlayer& player) {
   player.room = this;
   player.hasGameState = false;
+  // Clients request the configuration once, but their players rise to other leagues, which have other rewards.
+  const Member* const member = FindMember(player);
+  const int league = member ? _fight.Find(member->actor)->dossier.profile.RewardLeague : 0;
+  player.connection->Send(OperationResponse{.code = static_cast<uint8_t>(OperationCode::ServerConfig),
+                                            .parameters = ServerConfigParameters(_properties.GameMode, league)});
 }
 
 void Room::Release(ConnectedPlayer& player) {

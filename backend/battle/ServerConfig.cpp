@@ -60,8 +60,6 @@ BattleUnitThrowTrajectoryDataConfig ReadThrowFlights() {
   return flights;
 }
 
-// The configuration that all clients receive. Its tables of rewards could differ between leagues, but here each mode
-// has one table for all.
 BattleServerConfig WholeConfig() {
   BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
                             .BattleUnitThrowTrajectoryDataConfig = ThrowFlights(),
@@ -89,6 +87,13 @@ const BattleUnitThrowTrajectoryDataConfig& ThrowFlights() {
 
 const Dictionary& ServerConfigParameters() {
   static const Dictionary parameters = WholeConfig().Serialize();
+  return parameters;
+}
+
+Dictionary ServerConfigParameters(GameModeType mode, int league) {
+  Dictionary parameters = ServerConfigParameters();
+  parameters.Set(battle::ParameterKey::Rewards,
+                 WriteRewardTables({{mode, {{league, ModeTuning::RewardsOf(mode, league)}}}}));
   return parameters;
 }
 

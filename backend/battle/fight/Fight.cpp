@@ -269,7 +269,8 @@ void Fight::End(bool isRated) {
 // --- fighters
 
 Fighter& Fight::Add(uint8_t actor, Dossier dossier, BattleTeam team) {
-  Fighter& fighter = _fighters.emplace_back(actor, std::move(dossier), team, _rewards, _now);
+  const RewardTable& rewards = ModeTuning::RewardsOf(_properties.GameMode, dossier.profile.RewardLeague);
+  Fighter& fighter = _fighters.emplace_back(actor, std::move(dossier), team, rewards, _now);
   fighter.gear = _rules->GearFor(fighter, fighter.kitNumber);
   return fighter;
 }

@@ -190,7 +190,7 @@ class Fight {
   const battle::RoomProperties _properties;
   const BattleSettings& _settings;
   BattleClients& _clients;
-  const RewardTable& _rewards;
+  const RewardTable& _rewards;  // without the bonus of a league; each fighter's ledger has the table of his own league
   const engine::Ref<const MapPlaces> _places;
   const MapCollision& _collision;
   const BattleTime _opened;

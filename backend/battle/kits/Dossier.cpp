@@ -62,7 +62,8 @@ Dossier Dossier::Of(const Account& account, const Clan* clan) {
                                                                           .Level = account.info.lvl},
                               .AuthID = account.Id(),
                               .UserName = account.info.un,
-                              .League = league}};
+                              .League = league,
+                              .RewardLeague = RewardLeagueOf(account.info.trop)}};
   Permission permission;
   permission.Update(account.rights);
   dossier.choosesRooms = permission.CreateMap;
@@ -75,14 +76,20 @@ Dossier Dossier::Of(const Account& account, const Clan* clan) {
   return dossier;
 }
 
-int LeagueOf(int trophies) {
-  // Each league with its range of trophies, the lowest league first. Example: "v12": [450, 700].
+// Each league with its range of trophies, the lowest league first. Example: "v12": [450, 700].
+static const std::vector<Json::Member>& Leagues() {
   static const Json leagues = Json::Parse(DocumentText("CRCD25"))["d"];
-  int league = 0;
-  for (const auto& [name, bounds] : leagues.Members()) {
-    if (trophies >= bounds[0].Int()) league = ParseNumber<int>(std::string_view(name).substr(1)).value_or(league);
-  }
-  return league;
+  return leagues.Members();
+}
+
+int LeagueOf(int trophies) {
+  const int reached = RewardLeagueOf(trophies);
+  return reached > 0 ? ParseNumber<int>(std::string_view(Leagues()[reached - 1].key).substr(1)).value() : 0;
+}
+
+int RewardLeagueOf(int trophies) {
+  return static_cast<int>(
+      std::ranges::count_if(Leagues(), [=](const Json::Member& league) { return trophies >= league.value[0].Int(); }));
 }
 
 }  // namespace backend

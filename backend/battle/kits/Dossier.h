@@ -36,5 +36,7 @@ struct Dossier {
 
 // The league for this number of trophies; 1 is the best.
 int LeagueOf(int trophies);
+// The same league as a RewardLeague; 1 is the lowest.
+int RewardLeagueOf(int trophies);
 
 }  // namespace backend

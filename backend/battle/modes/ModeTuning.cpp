@@ -1,5 +1,7 @@
 #include "backend/battle/modes/ModeTuning.h"
 
+#include <cmath>
+
 #include "backend/battle/kits/Tuning.h"
 #include "engine/storage/Resources.h"
 #include "game/core/types/GameModes.h"
@@ -35,7 +37,17 @@ void ForEachRow(GameModeType mode, const Visit& visit) {
   VisitRow(EnumName(mode), visit);
 }
 
-RewardTable MakeRewards(GameModeType mode) {
+// Adds the league's bonus. The results are whole numbers, so that a results screen and an account have the same sums.
+void AddLeagueBonus(RewardTable& rewards, int league) {
+  for (auto& [deed, reward] : rewards) {
+    if (deed == RewardType::KoefPremium) continue;  // its amounts are factors
+    for (float* const amount : {&reward.VCur, &reward.Trophie}) {
+      if (*amount > 0) *amount = std::round(*amount * static_cast<float>(100 + LeagueBonusPercent(league)) / 100);
+    }
+  }
+}
+
+RewardTable MakeRewards(GameModeType mode, int league) {
   RewardTable rewards = Tuning::Get().rewards;
   ForEachRow(mode, [&](const Json& row) {
     for (const Json::Member& reward : row["rewards"].Members()) {
@@ -49,6 +61,7 @@ RewardTable MakeRewards(GameModeType mode) {
       if (deed != RewardType::Kill) reward.Point = 0;
     }
   }
+  AddLeagueBonus(rewards, league);
   return rewards;
 }
 
@@ -58,10 +71,11 @@ void ModeTuning::Read(GameModeType mode, const ClassInfo& type, void* record) {
   ForEachRow(mode, [&](const Json& row) { ReadJson(row, type, record); });
 }
 
-const RewardTable& ModeTuning::RewardsOf(GameModeType mode) {
-  static std::map<GameModeType, RewardTable> tables;
-  const auto found = tables.find(mode);
-  return found != tables.end() ? found->second : tables[mode] = MakeRewards(mode);
+const RewardTable& ModeTuning::RewardsOf(GameModeType mode, int league) {
+  static RewardTables tables;
+  auto& tablesOfMode = tables[mode];
+  const auto found = tablesOfMode.find(league);
+  return found != tablesOfMode.end() ? found->second : tablesOfMode[league] = MakeRewards(mode, league);
 }
 
 GameModeConfigs::InGameShopConfig ModeTuning::GoodsOf(GameModeType mode) {

@@ -20,8 +20,8 @@ Record Read(GameModeType mode) {
   return record;
 }
 
-// The value of each reward in the mode.
-const RewardTable& RewardsOf(GameModeType mode);
+// The value of each reward in the mode, for players of this RewardLeague.
+const RewardTable& RewardsOf(GameModeType mode, int league = 0);
 // The goods of the mode's shop, the same for both teams.
 GameModeConfigs::InGameShopConfig GoodsOf(GameModeType mode);
 // The configuration that is sent to clients.

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "backend/battle/AccountService.h"
+#include "backend/battle/modes/ModeTuning.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/operations/RoomOperations.h"
 #include "tests/game/backend/fight/PrintVitals.h"
@@ -37,10 +38,11 @@ class Fighting : public MultiplayerTest {
     victim.Spawn();
     FrameLoop::Run(4.2f);
   }
-  // The sum that the player's results screen shows.
-  static int Shown(const Other& player, float RewardData::*amount) {
+  // The sum that the player's results screen shows. New players are in league 1.
+  static int Shown(const Other& player, float RewardData::*amount, int league = 1) {
     float sum = 0;
-    for (const RewardType reward : player.Room().rewards) sum += backend::Tuning::Get().rewards.at(reward).*amount;
+    const RewardTable& worth = backend::ModeTuning::RewardsOf(player.Room().properties.GameMode, league);
+    for (const RewardType reward : player.Room().rewards) sum += worth.at(reward).*amount;
     return static_cast<int>(sum);
   }
 };
@@ -84,6 +86,39 @@ TEST_F(Fighting, ABattlePaysWhatItsResultsShowAlsoToOneWhoCameBack) {
   EXPECT_EQ(anns.reward.value().VCur, Shown(ann, &RewardData::VCur));
   EXPECT_EQ(std::tuple(anns.statistics["k"], anns.statistics["d"], anns.statistics["w"]), std::tuple(2, 0, 1));
   EXPECT_EQ(anns.weaponStatistics.at(110).at("hi"), 12);
+}
+
+TEST_F(Fighting, AHigherLeaguePaysMoreForTheSame) {
+  Settings().battleSeconds = 12;
+  Other &ann = NewPlayer(), &bob = NewPlayer(), &late = NewPlayer();
+  for (const auto& player : others) player->SignIn();
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return std::ranges::all_of(others, &Other::UserID); }, 5));
+  backend::Account &anns = AccountOf(ann), &bobs = AccountOf(bob), &lates = AccountOf(late);
+  // Ann has premium, and will leave league 1 by this battle. The others are in the highest league.
+  anns.info.pE = Time::UtcMilliseconds() / 1000 + 3600;
+  const int credits = anns.info.vcur, annsTrophies = anns.info.trop = 95, bobsTrophies = bobs.info.trop = 6800;
+  lates.info.trop = bobsTrophies;
+  for (Other* const player : {&ann, &bob}) player->Search(kTeams);
+  AwaitBattles();
+  FrameLoop::Run(5);
+  late.Search(kTeams);
+  AwaitBattles();
+  ASSERT_EQ(&RoomOf(late), &RoomOf(ann));
+  Pass(12);
+
+  const auto shown = [](const Other& player, int league) {
+    return std::pair(Shown(player, &RewardData::VCur, league), Shown(player, &RewardData::Trophie, league));
+  };
+  ASSERT_EQ(ann.Room().rewards, bob.Room().rewards);
+  const auto [plainCredits, plainTrophies] = shown(ann, 0);
+  EXPECT_EQ(shown(bob, 15), std::pair(plainCredits * 5 / 2, plainTrophies * 5 / 2));
+  EXPECT_EQ(shown(bob, 15), std::pair(bobs.info.vcur - credits, bobs.info.trop - bobsTrophies));
+  EXPECT_EQ(shown(ann, 1), std::pair(plainCredits * 11 / 10, plainTrophies * 11 / 10));
+  EXPECT_EQ(anns.info.vcur, credits + Shown(ann, &RewardData::VCur, 1) * 3 / 2);
+  EXPECT_EQ(anns.info.trop, annsTrophies + Shown(ann, &RewardData::Trophie, 1));
+  EXPECT_EQ(Shown(bob, &RewardData::Exp, 15), Shown(ann, &RewardData::Exp, 0));
+  EXPECT_EQ(late.Room().rewards, std::vector{RewardType::EndRoundTeam});
+  EXPECT_EQ(lates.info.vcur, credits + Shown(late, &RewardData::VCur, 15));
 }
 
 TEST_F(Fighting, ALeaverKeepsHisKillsButGetsNothingOfTheEnd) {

@@ -19,8 +19,12 @@ struct RewardData {
 };
 
 using RewardTable = std::map<RewardType, RewardData>;
-// By mode, then by league. The table of league 0 is used for leagues without one.
+// By mode, then by league: 1 is the lowest. The table of league 0 is used for leagues without one.
 using RewardTables = std::map<GameModeType, std::map<int, RewardTable>>;
+// How much more credits and trophies a battle gives to players of this league, in percent.
+constexpr int LeagueBonusPercent(int league) {
+  return 10 * league;
+}
 
 // Reads the rewards from a server's response. Also accepts modes that are sent as bytes, as older servers do.
 RewardTables ReadRewardTables(const engine::Dictionary& data);

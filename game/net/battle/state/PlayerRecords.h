@@ -31,7 +31,8 @@ struct PlayerDataDataContract {
   std::optional<PlayerInfoDataContract> ActorInfo;  // without it, no fighter can be created
   int AuthID = 0;                                   // the user id
   std::string UserName;
-  int League = 0, RewardLeague = 0;
+  int League = 0;        // 1 is the best
+  int RewardLeague = 0;  // the league whose table in RewardTables applies to him; 1 is the lowest
   std::optional<bool> BotData;
   // For a bot: its actor number. In this case, the record is sent under the actor number of the player whose client
   // runs the bot.

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/Utils.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/net/battle/config/RewardData.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/ProfileParts.h"
 #include "game/progression/ladders/LeagueManager.h"
@@ -72,14 +74,22 @@ void WayToGloryLobbyPanel::Init() {
 
 ENGINE_DESCRIBE(WayToGloryLeaguePanel) {
   using Self = WayToGloryLeaguePanel;
-  is.Fields<&Self::_league, &Self::_mainObject, &Self::_line, &Self::_fadeWidth>();
+  is.Fields<&Self::_league, &Self::_bonusGo, &Self::_bonusCupsValue, &Self::_bonusMoneyValue, &Self::_mainObject,
+            &Self::_line, &Self::_fadeWidth>();
 }
 
 void WayToGloryLeaguePanel::Init(const League* league, const StepTileView& first, const StepTileView& last) {
   _league->Fill(league);
+  SetBonusValue(league ? league->Index : 0);
   _line->SetColor(UIUtils::GetLeagueColor(league ? std::optional(league->Index) : std::nullopt));
   _first = &UiRect::Of(first.Owner());
   _last = &UiRect::Of(last.Owner());
+}
+
+void WayToGloryLeaguePanel::SetBonusValue(int league) {
+  _bonusGo->SetActive(league != 0);
+  for (const Ref<Text>& value : {_bonusCupsValue, _bonusMoneyValue})
+    value->SetText(Format("+{0}%", LeagueBonusPercent(league)));
 }
 
 void WayToGloryLeaguePanel::OnLateFrame() {

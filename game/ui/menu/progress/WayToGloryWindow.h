@@ -54,7 +54,11 @@ class WayToGloryLeaguePanel : public engine::Component {
   static void Describe(engine::ClassBuilder<WayToGloryLeaguePanel>& is);
 
  private:
+  void SetBonusValue(int league);  // 0: no league
+
   engine::Ref<LeagueBadgeView> _league;
+  engine::Ref<engine::SceneObject> _bonusGo;
+  engine::Ref<engine::Text> _bonusCupsValue, _bonusMoneyValue;
   engine::Ref<engine::CanvasGroup> _mainObject;
   engine::Ref<engine::Image> _line;
   engine::Ref<engine::UiRect> _first, _last;

@@ -138,9 +138,26 @@ TEST(Bots, GetStrongerWithThePlayersAndMinIsTheSmallerNumber) {
 TEST(ServerConfig, IsWholeForAClient) {
   LoggedLines log;
   BattleServerConfig config;
-  config.Update(backend::ServerConfigParameters(), "server", [](int16_t) { return std::optional<GrenadeType>(); });
+  constexpr auto typeOfGrenade = [](int16_t) { return std::optional<GrenadeType>(); };
+  config.Update(backend::ServerConfigParameters(), "server", typeOfGrenade);
   EXPECT_THAT(log.Take(LogLevel::Error), testing::IsEmpty());
   EXPECT_EQ(config.Rewards.at(GameModeType::SHORT_TEAM_DEATHMATCH).at(0).at(RewardType::Kill).Killstreak, 100);
   EXPECT_EQ(config.KillstreaksLimitForTeamConfig.Get(GameModeType::TEAM_DEATHMATCH, SystemNameHash("Dog")), 2);
   EXPECT_TRUE(config.BattleUnitThrowTrajectoryDataConfig.Get(GrenadeType::Smoke, 4)->StopOnHitWithHorizontalSurface);
+
+  // A league raises credits and trophies, but nothing that decides a battle, and not the factors for premium players.
+  for (const auto& [mode, leagues] : RewardTables(config.Rewards)) {
+    for (const int league : {1, 10, 15}) {
+      config.Update(backend::ServerConfigParameters(mode, league), "server", typeOfGrenade);
+      for (const auto& [type, reward] : config.Rewards.at(mode).at(league)) {
+        RewardData plain = leagues.at(0).at(type);
+        const float factor = type == RewardType::KoefPremium ? 1 : 1 + static_cast<float>(league) / 10;
+        EXPECT_NEAR(reward.VCur, plain.VCur * factor, 0.51f) << ToText(type) << " in league " << league;
+        EXPECT_NEAR(reward.Trophie, plain.Trophie * factor, 0.51f) << ToText(type) << " in league " << league;
+        plain.VCur = reward.VCur;
+        plain.Trophie = reward.Trophie;
+        EXPECT_EQ(ToText(reward), ToText(plain));
+      }
+    }
+  }
 }

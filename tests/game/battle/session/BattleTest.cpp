@@ -13,6 +13,7 @@
 #include "game/profile/items/Grenade.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/ladders/LeagueManager.h"
 #include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -317,14 +318,25 @@ TEST_F(WholeBattle, OverABadConnectionNothingHonestIsRefusedAndAllEndAlike) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
+TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShowAlsoInAHighLeague) {
   Settings().battleKills = 1;
+  EnterMenu();
+  for (const League& league : LeagueManager::Instance().LeaguesList()) {
+    EXPECT_EQ(backend::RewardLeagueOf(league.MinTrophies), league.Index);
+    if (league.MaxTrophies > 0) EXPECT_EQ(backend::RewardLeagueOf(league.MaxTrophies - 1), league.Index);
+  }
+  account->info.trop = 2200;
+  LocalUser::SetTrophies(2200);
   Begin();
   const int credits = LocalUser::VCur(), experience = LocalUser::Exp();
+  EXPECT_EQ(BattleServerConfigsController::RewardsConfig().GetReward(RewardType::Kill)->VCur, 19);
   float earnedCredits = 0, earnedExperience = 0;
+  int trophies = 0;
   LastFinishedBattleDataContainer::OnShowResults.Add(this, [&] {
     using Last = LastFinishedBattleDataContainer;
-    std::vector<RewardType> rewards = Last::GameMode->GameScore().GetBattleResultsData(account->Id())->Rewards;
+    const PlayerBattleResultsData& results = *Last::GameMode->GameScore().GetBattleResultsData(account->Id());
+    trophies = results.Trophies;
+    std::vector<RewardType> rewards = results.Rewards;
     std::ranges::copy(Last::AllReceivedByLocalUserBattleRewards, std::back_inserter(rewards));
     for (const RewardType reward : rewards) {
       earnedCredits += BattleServerConfigsController::RewardsConfig().GetReward(reward)->VCur;
@@ -341,6 +353,8 @@ TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
   EXPECT_GT(earnedCredits, 0);
   EXPECT_EQ(LocalUser::VCur(), credits + earnedCredits);
   EXPECT_EQ(LocalUser::Exp(), experience + earnedExperience);
+  EXPECT_GT(trophies, 0);
+  EXPECT_EQ(LocalUser::Trophies(), 2200 + trophies);
 }
 
 TEST_F(WholeBattle, NoDroppedWeaponLiesBeforeThePodium) {
