@@ -6,7 +6,9 @@ namespace engine {
 
 namespace {
 
-constexpr float kGlideLeft = 0.135f;  // fraction of the speed that is left after a second
+// The fraction of the speed that is left after a second. The content glides on after a drag, but follows the wheel at
+// once.
+constexpr float kDragGlideLeft = 0.135f, kWheelGlideLeft = 1e-8f;
 constexpr float kReturnSeconds = 0.1f;
 constexpr float kWheelStep = 120;  // canvas units for each notch of the mouse wheel
 
@@ -79,40 +81,51 @@ void ScrollView::Move(Vec2 by) {
 // --- the pointer
 
 void ScrollView::OnMayDrag(const PointerEvent&) {
+  _followsWheel = false;
   _velocity = {};
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
   if (!_content) return;
   _isDragged = true;
+  // A finger beside the content also moves the content, because the bar is too narrow for it.
+  const bool isMouse = event.id < 0;
+  _isBarDragged = isMouse && _bar && !Viewport()->ContainsScreenPoint(event.pressPosition);
   _pressPoint = Viewport()->ScreenToLocal(event.position);
   _pressPosition = _lastPosition = _content->AnchoredPosition();
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
   if (!_content || !_isDragged) return;
-  const Vec2 way = Viewport()->ScreenToLocal(event.position) - _pressPoint;
+  Vec2 way = Viewport()->ScreenToLocal(event.position) - _pressPoint;
+  if (_isBarDragged) way.y *= -ContentPerBar();
   const Vec2 wanted = _pressPosition + Vec2{_isHorizontal ? way.x : 0, _isVertical ? way.y : 0};
   Move(wanted - _content->AnchoredPosition());
-  Move(OffsetToLimits() * 0.55f);  // moves the content more slowly beyond its limits
+  Move(OffsetToLimits() * (_isBarDragged ? 1 : 0.55f));  // a finger moves the content more slowly beyond its limits
 }
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
   _isDragged = false;
-  if (!_hasInertia) _velocity = {};
+  if (!_hasInertia || _isBarDragged) _velocity = {};
 }
 
 void ScrollView::OnScroll(const PointerEvent& event) {
   if (!_content) return;
   const bool isSideways = _isHorizontal && !_isVertical;
   const Vec2 way = isSideways ? Vec2{event.scroll.y - event.scroll.x, 0} : Vec2{-event.scroll.x, -event.scroll.y};
+  if (!std::exchange(_followsWheel, true)) _velocity = {};
   // Adds the speed at which the content glides by exactly kWheelStep for each notch of the wheel.
-  _velocity += way * kWheelStep * -std::log(kGlideLeft);
+  _velocity += way * kWheelStep * -std::log(kWheelGlideLeft);
   if (!_isHorizontal) _velocity.x = 0;
   if (!_isVertical) _velocity.y = 0;
 }
 
 // --- movement
+
+float ScrollView::ContentPerBar() const {
+  const float space = _bar->ParentRect()->Height() - _bar->Height();
+  return space > 0 ? std::max(0.0f, _content->Height() - Viewport()->Height()) / space : 0;
+}
 
 void ScrollView::ShowBar() {
   const float seen = Viewport()->Height() / std::max(_content->Height(), 1.0f);
@@ -132,15 +145,24 @@ void ScrollView::OnLateFrame() {
     return;
   }
   const Vec2 back = OffsetToLimits();
+  const float glideLeft = _followsWheel ? kWheelGlideLeft : kDragGlideLeft;
+  // The integral of the decreasing speed, so that the way does not depend on the frame rate.
+  const float left = std::pow(glideLeft, delta), seconds = (1 - left) / -std::log(glideLeft);
   const auto step = [&](float& velocity, float toLimit) {
     if (std::abs(toLimit) > 0.5f) return SmoothDamp(0, toLimit, velocity, kReturnSeconds, 1e6f, delta);
     if (toLimit != 0) return velocity = 0, toLimit;
-    velocity *= std::pow(kGlideLeft, delta);
+    const float way = velocity * seconds;
+    velocity *= left;
     if (std::abs(velocity) < 5) velocity = 0;
-    return velocity * delta;
+    return way;
   };
   const float x = step(_velocity.x, back.x), y = step(_velocity.y, back.y);
   Move({x, y});
+  // Only a drag can move the content beyond its limits.
+  if (const Vec2 beyond = OffsetToLimits(); _followsWheel && beyond != Vec2{}) {
+    Move(beyond);
+    _velocity = {};
+  }
 }
 
 }  // namespace engine

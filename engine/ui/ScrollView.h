@@ -48,11 +48,12 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   Vec2 OffsetToLimits() const;  // the offset that returns the content into its limits
   void Move(Vec2 by);
   void ShowBar();
+  float ContentPerBar() const;  // how far the content moves for each unit that the bar moves
 
   Ref<UiRect> _content, _viewport;
   Ref<UiRect> _bar;  // scroll bar; its parent is hidden if all content is visible
   bool _isHorizontal = false, _isVertical = true, _hasInertia = true;
-  bool _isDragged = false;
+  bool _isDragged = false, _isBarDragged = false, _followsWheel = false;
   Vec2 _velocity;
   Vec2 _pressPoint, _pressPosition;  // positions at the start of the drag: of the pointer, and of the content
   Vec2 _lastPosition;                // position of the content in the previous frame

@@ -106,6 +106,28 @@ TEST_F(UiTest, ADoubleClickThatOpensAQuestionDoesNotAnswerIt) {
   EXPECT_EQ(purchases, 1);
 }
 
+TEST_F(UiTest, AListFollowsItsBarAndTheWheel) {
+  const ScrollView& list = *Show(R"({ "pin": "Center", "size": [300, 200],
+    "ScrollView": { "content": "Content", "viewport": "Viewport", "bar": "Thumb" }, "color": "white", "children": [
+      { "name": "Viewport", "fill": [0, 0, 14, 0], "Mask": {}, "children": [{ "name": "Content", "pin": "Top", "height": 800 }] },
+      { "pin": "Right", "width": 6, "children": [{ "name": "Thumb", "fill": 0 }] }] })")
+                                .GetComponent<ScrollView>();
+  const Vec2 thumb = MiddleOf(list) + Vec2{146, 80};
+  MoveTo(thumb);
+  Press(true);
+  MoveTo(thumb - Vec2{0, 10});
+  MoveTo(thumb - Vec2{0, 85});
+  EXPECT_NEAR(list.VerticalPosition(), 0.5f, 0.01f);
+  MoveTo(thumb - Vec2{0, 500});
+  EXPECT_EQ(list.VerticalPosition(), 0);
+  Press(false);
+
+  MoveTo(thumb);
+  Devices::SimulateWheel({0, 1});
+  FrameLoop::Run(0.3f);
+  EXPECT_NEAR(list.VerticalPosition(), 0.2f, 0.01f);
+}
+
 TEST_F(UiTest, DraggingAListByItsButtonScrollsAndDoesNotClick) {
   ScrollView& view = widgets::AddScrollView(root, "List");
   int clicks = 0;
