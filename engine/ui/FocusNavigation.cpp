@@ -200,6 +200,14 @@ void Move(Selectable& from, Vec2 step) {
   }
 }
 
+// Moves the caret to the next text field of the screen, and from the last one to the first.
+void FocusNextField() {
+  std::vector<InputField*> fields = AllOf<InputField>();
+  std::erase_if(fields, [](const InputField* field) { return !FocusNavigation::IsReachable(*field); });
+  const auto own = std::ranges::find(fields, Pointer::Focused());
+  if (own != fields.end()) Focus(own + 1 == fields.end() ? fields.front() : own[1]);
+}
+
 // Scrolls the list that contains the focused control, or else the first reachable list.
 void ScrollByStick() {
   const float input = Devices::GamepadAxis("righty") +
@@ -263,6 +271,7 @@ void FocusNavigation::Update() {
       Distance(std::exchange(state.mouse, Devices::MousePosition()), Devices::MousePosition()) > 2 ||
       Devices::WasMousePressed(MouseButton::Left);
   if (isPointing || Devices::IsMouseLocked() || Console::IsOpen()) return HideFrame();
+  if (Devices::WasKeyPressed("tab")) FocusNextField();
   if (!state.isGamepadPointing) ScrollByStick();
   const Vec2 step = TakeStep();
   // If the player has moved the focus since the last press, this press is no accident.

@@ -8,7 +8,8 @@ class Selectable;
 
 // Controls screens by keyboard and gamepad. The arrow keys, the d-pad and the left stick move the focus to the nearest
 // control that the pointer could reach, so a popup also keeps the focus. Return and the south button press the focused
-// control. A frame marks it until the mouse or a finger is used again. The right stick and the page keys scroll.
+// control. A frame marks it until the mouse or a finger is used again. The right stick and the page keys scroll. The
+// tab key goes to the next text field.
 class FocusNavigation {
  public:
   static bool IsShown();

@@ -81,6 +81,15 @@ TEST_F(NavigationTest, AMainStepThatComesLateGetsTheFocusOfWhoWaits) {
   EXPECT_EQ(After("space"), "Menu");
 }
 
+TEST_F(NavigationTest, TheTabKeyGoesThroughTheTextFields) {
+  const SceneObject& form = Show(R"({ "fill": 100, "column": 10, "children": [
+    { "name": "Name", "template": "Widgets/InputField" }, { "name": "Other", "template": "Widgets/Button" },
+    { "name": "Tag", "template": "Widgets/InputField" }] })");
+  Click(*form.GetComponentInChildren<InputField>());
+  EXPECT_EQ(After("tab"), "Tag");
+  EXPECT_EQ(After("tab"), "Name");
+}
+
 TEST_F(NavigationTest, AListFollowsTheFocusAndASliderTakesItsArrows) {
   SceneObject& screen = Show(R"({ "fill": 100, "column": 10, "children": [
     { "name": "Slider", "template": "Widgets/Slider" },
