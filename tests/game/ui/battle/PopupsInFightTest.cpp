@@ -664,16 +664,21 @@ TEST_F(BattlePopups, LetAGamepadChooseAKitBuyAndChat) {
   AwaitLife();
   EXPECT_EQ(MyWeapon().WeaponID, kOtherRifle);
 
-  Devices::SimulateGamepadButton("back", true);
-  Run(1.1f);
-  Devices::SimulateGamepadButton("back", false);
-  ASSERT_TRUE(AwaitTop(PopupType::ChatPopup, 1));
+  const auto openChat = [] {
+    Devices::SimulateGamepadButton("back", true);
+    Run(1.1f);
+    Devices::SimulateGamepadButton("back", false);
+    return AwaitTop(PopupType::ChatPopup, 1);
+  };
+  ASSERT_TRUE(openChat());
   TapPad("rightshoulder");
   EXPECT_TRUE(PartOfTop("Target/All").GetComponent<Toggle>()->IsOn());
   Devices::SimulateText("hello");
   Run(0.1f);
   Tap("return");
   Run(0.5f);
+  EXPECT_EQ(Top(), PopupType::None);
+  ASSERT_TRUE(openChat());
   const auto lines = PartOfTop("Chat/Lines").GetComponentsInChildren<Text>();
   EXPECT_TRUE(
       std::ranges::any_of(lines, [](const Text* line) { return line->GetText().find("HELLO") != std::string::npos; }));

@@ -44,11 +44,11 @@ void ChatPopup::OnFrame() {
   if (Devices::WasMouseReleased(MouseButton::Left)) FocusInput();
 }
 
-// Closes the chat if the player presses return on an empty line. Ignores a return key that is still held from opening
-// the chat.
-void ChatPopup::OnLineSubmitted(const std::string& line) {
+// The return key leads back into the fight, also after an empty line. Ignores one that is still held from opening the
+// chat.
+void ChatPopup::OnLineSubmitted(const std::string&) {
   const bool wasPressed = Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter");
-  line.empty() && wasPressed && !Devices::HasTouchScreen() ? OnCloseBtnClicked() : FocusInput();
+  wasPressed && !Devices::HasTouchScreen() ? OnCloseBtnClicked() : FocusInput();
 }
 
 void ChatPopup::Init(GameScore& gameScore, int localUserID) {

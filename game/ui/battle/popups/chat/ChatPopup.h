@@ -10,7 +10,8 @@ class ChatTargetToggles;
 class GameScore;
 struct UI_ChatPopup_InputActionWrapper;
 
-// The chat with the list of its recipients. On devices with a keyboard the player can type at once, line after line.
+// The chat with the list of its recipients. On devices with a keyboard the player can type at once, and the return key
+// sends the line and closes the chat.
 class ChatPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ChatPopup;

@@ -278,7 +278,7 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   Begin(3);
   SpawnMe();
   Hold("tab", 0.8f);
-  const Ref<ChatPopup> popup = Scenes::FindComponent<ChatPopup>();
+  Ref<ChatPopup> popup = Scenes::FindComponent<ChatPopup>();
   ASSERT_TRUE(popup);
   EXPECT_THAT(TextsIn(display::Part(popup->Owner(), "Players")), ElementsAre(NameOf(Ally())));
 
@@ -286,11 +286,16 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   Hold("w", 0.2f);
   Press("return");
   Run(0.2f);
+  EXPECT_FALSE(popup);
   const std::string line =
       Format("<color=#FFB224FF> {0} </color> <color=#4CC3FFFF>[ TEAM ]</color> : HI #$!% <lt>B>W", Me().UserName());
-  EXPECT_THAT(TextsIn(display::Part(popup->Owner(), "Log")), ElementsAre(line));
   EXPECT_THAT(TextsIn(Part("Table/Lines")), testing::Contains(line));
   EXPECT_LT(Distance(Me().WorldPosition(), kHome), 0.2f);
+  Press("return");
+  Run(0.2f);
+  popup = Scenes::FindComponent<ChatPopup>();
+  ASSERT_TRUE(popup);
+  EXPECT_THAT(TextsIn(display::Part(popup->Owner(), "Log")), ElementsAre(line));
 
   // A click on the chosen recipients changes nothing, and the player can continue to type.
   for (int clicks = 0; clicks < 2; ++clicks) {
@@ -305,9 +310,6 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   Run(0.2f);
   EXPECT_EQ(Hud().ChatManager()->History().back().Text, std::string(60, 'x'));
   EXPECT_EQ(Hud().ChatManager()->History().back().TargetTeam, BattleTeam{0});
-
-  Press("return");  // closes the chat, because the line is empty
-  Run(0.1f);
   EXPECT_FALSE(popup);
   Hold("w", 0.5f);
   EXPECT_GT(Distance(Me().WorldPosition(), kHome), 0.5f);
@@ -318,7 +320,7 @@ TEST_F(PanelsInFight, AHalfWrittenLineIsSentToNobody) {
   Begin(3);
   SpawnMe();
   Hold("tab", 0.8f);
-  const Ref<ChatPopup> popup = Scenes::FindComponent<ChatPopup>();
+  Ref<ChatPopup> popup = Scenes::FindComponent<ChatPopup>();
   ASSERT_TRUE(popup);
   const auto click = [](SceneObject& part) {
     Devices::SimulateMouse(UiRect::Of(part).ScreenRect().Center());
@@ -336,6 +338,9 @@ TEST_F(PanelsInFight, AHalfWrittenLineIsSentToNobody) {
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_THAT(lines[0].Text, testing::EndsWith(" they sleep"));
   EXPECT_EQ(lines[0].TargetTeam, BattleTeam{0});
+  Hold("tab", 0.8f);
+  popup = Scenes::FindComponent<ChatPopup>();
+  ASSERT_TRUE(popup);
   Devices::SimulateText("no");
   Run(0.05f);
   Devices::UseMouseAsFinger(true);  // a laptop may have a touch screen, too
