@@ -94,17 +94,17 @@ void Reset(auto&... options) {
 
 // The default options for players with a mouse. The defaults in OptionsManager.h are for touch screens.
 struct DesktopOptions : Asset {
-  bool EnableAutoshot = true, EnableAutoaim = true, AimShooting = true;
+  bool EnableAutoshot = true, EnableAutoaim = true, AimShooting = true, AutoSwitchWeapon = true;
   bool EnableKillCamera = false;
   ::ZoomMode ZoomMode = ::ZoomMode::Press;
-  float Fov = 0, MouseSens = 0;
+  float Fov = 0, MouseSens = 0, GamepadRStickSens = 1;
   static void Describe(ClassBuilder<DesktopOptions>& is);
 };
 
 ENGINE_DESCRIBE(DesktopOptions) {
   using D = DesktopOptions;
-  is.Fields<&D::EnableAutoshot, &D::EnableAutoaim, &D::AimShooting, &D::ZoomMode, &D::Fov, &D::MouseSens,
-            &D::EnableKillCamera>();
+  is.Fields<&D::EnableAutoshot, &D::EnableAutoaim, &D::AimShooting, &D::AutoSwitchWeapon, &D::ZoomMode, &D::Fov,
+            &D::MouseSens, &D::GamepadRStickSens, &D::EnableKillCamera>();
 }
 
 void ApplyDesktopDefaults() {
@@ -114,10 +114,13 @@ void ApplyDesktopDefaults() {
   O::ManualShootingMode.SetDefault(!desktop->EnableAutoshot);
   O::EnableAutoaim.SetDefault(desktop->EnableAutoaim);
   O::AimShooting.SetDefault(desktop->AimShooting);
+  O::AutoSwitchWeapon.SetDefault(desktop->AutoSwitchWeapon);
+  Configuration::DefaultAutoswitchWpn = desktop->AutoSwitchWeapon;
   O::EnableKillCamera.SetDefault(desktop->EnableKillCamera);
   O::ZoomMode.SetDefault(desktop->ZoomMode);
   O::Fov.SetDefault(desktop->Fov);
   O::MouseSens.SetDefault(desktop->MouseSens);
+  O::GamepadRStickSens.SetDefault(desktop->GamepadRStickSens);
 }
 
 }  // namespace

@@ -35,6 +35,7 @@ class BaseBattleInputController : public engine::Component,
   bool IsSprintPressed() const override { return _isSprintPressed; }
   bool IsPlantingDiffusingBtnPressed() const override { return _isPlantingDiffusingBtnPressed; }
   InputDeviceType CurrentInputDeviceType() const { return _currentInputDeviceType; }
+  bool IsGamepadInUse() const override { return _currentInputDeviceType == InputDeviceType::Gamepad; }
 
   void CustomUpdate() override;
   void Clean() override;

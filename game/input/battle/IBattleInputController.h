@@ -26,6 +26,7 @@ class IBattleInputController {
   virtual void SetIsJumpPressed(bool isPressed) = 0;
   virtual bool IsSprintPressed() const = 0;
   virtual bool IsPlantingDiffusingBtnPressed() const = 0;
+  virtual bool IsGamepadInUse() const { return false; }
 
   // The battle calls CustomUpdate once per frame while it is running, and Clean when it ends.
   virtual void CustomUpdate() = 0;

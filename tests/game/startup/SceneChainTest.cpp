@@ -34,6 +34,7 @@ TEST(CustomSceneManager, LoadsAScenAndTellsWhoAsked) {
 TEST(CustomSceneManager, WhatARoomForbidsIsFreeAgainInTheMenu) {
   Preferences::Open(":memory:");
   OptionsManager::EnableAutoshot.Set(true);
+  OptionsManager::AutoSwitchWeapon.Set(true);
   Configuration::CanUserChangeAutoShot = Configuration::CanUserChangeWeaponAutoSwitch = false;
   CustomSceneManager::LoadScene("Harbor");
   EXPECT_FALSE(OptionsManager::EnableAutoshot() || OptionsManager::AutoSwitchWeapon());

@@ -121,7 +121,7 @@ TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
   // A phone may end the paused game. The options of the tutorial must not be stored then.
   FrameLoop::SetPaused(true);
   FrameLoop::SetPaused(false);
-  EXPECT_NE(Preferences::GetInt(OptionsManager::AutoSwitchWeapon.Key(), 1), 0);
+  EXPECT_EQ(Preferences::GetInt(OptionsManager::EnableAutoshot.Key(), 0), 0);
   ASSERT_NO_FATAL_FAILURE(PlayToTheGrenade());
 
   Run(1);

@@ -176,11 +176,15 @@ bool BaseLookController::FindCorrection(Vec2& axisAdd, const BattleWeapon& weapo
   return target.isContainTarget();
 }
 
-// Whether the player has aim assistance now. On a touch screen, a player who aims has it even if the option is off.
+// Whether the player has aim assistance now. On a touch screen or with a gamepad, a player who aims has it even if the
+// option is off.
 bool BaseLookController::IsAimAssisted() const {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->IsAutoAimingAllowed()) return false;
-  if (!OptionsManager::EnableAutoaim()) return IsZoomWanted() && Devices::HasTouchScreen();
+  if (!OptionsManager::EnableAutoaim()) {
+    const IBattleInputController* const input = _soldierCtrl->InputCtrl();
+    return IsZoomWanted() && (Devices::HasTouchScreen() || (input && input->IsGamepadInUse()));
+  }
   if (IsBoltRifleFiredByHand()) return IsZoomWanted();
   return !OptionsManager::ManualShootingMode() || IsAssistActive();
 }

@@ -81,7 +81,7 @@ TEST_P(Feel, TheViewFollowsTheMouseInTheSameFrameAndTheStickByTime) {
   Devices::SimulateGamepad(true);
   Devices::SimulateGamepadAxis("rightx", 1);
   Frames(0.5f);
-  EXPECT_NEAR(View().x - before.x, 10 + 150, 0.1f);
+  EXPECT_NEAR(View().x - before.x, 10 + 90, 0.1f);
 }
 
 TEST_P(Feel, TheBodyStartsAndStopsWithTheKey) {

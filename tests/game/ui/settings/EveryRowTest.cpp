@@ -206,7 +206,7 @@ const std::vector<OptionRow>& OptionRows() {
       {"MainTab", "AimShooting", nullptr, Click, &S::TriggerRaisesTheSight, Rises, "AimShooting"},
       {"MainTab", "AutoShot", nullptr, Click, &S::HarmOfALook, Rises, "uautosh"},
       {"MainTab", "AutoAim", nullptr, Click, &S::DegreesThatAShotIsHelped, Rises, "uautoaim"},
-      {"MainTab", "WeaponSwitch", nullptr, Click, &S::EmptyGunIsPutAway, Falls, "autoSwitchWpn"},
+      {"MainTab", "WeaponSwitch", nullptr, Click, &S::EmptyGunIsPutAway, Rises, "autoSwitchWpn"},
       {"MainTab", "KillCamera", nullptr, Click, &S::CameraFliesToTheKiller, Falls, "killCamera"},
       {"MainTab", "Censorship", nullptr, Click, &S::CensorsSwearWords, Falls, "cpk"},
       {"ControlTab", "Mouse", "Slider", PullRight, &S::MouseTurn, Rises, "mouseSensity11"},
