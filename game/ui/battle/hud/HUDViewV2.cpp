@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/battle/contracts/IBattle.h"
@@ -76,6 +77,7 @@ void HUDViewV2::Init(IBattle& battle, BaseHUDScoresV2* scores) {
   IFirstLookBattlePlayer& player = *battle.LocalPlayer();
   _hudLayout = std::make_unique<HUDLayoutV2>(Owner());
   UpdateLayout();
+  Renderer::OnResized.Add(this, [this](int, int) { UpdateLayout(); });
   _weaponPanel->Init(battle);
   _crouchBtnView->SetButtonState(Configuration::IsCrouchingAllowed);
   UpdateJumpButtonState();

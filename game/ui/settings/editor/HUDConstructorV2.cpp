@@ -2,6 +2,7 @@
 
 #include "engine/input/Devices.h"
 #include "engine/input/OnScreenControl.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
 #include "game/core/config/OptionsManager.h"
@@ -69,10 +70,12 @@ void HUDConstructorV2::Init(const SceneObject& hudTemplate, SceneObject& hudCont
     _draggableItems.emplace_back(item);
   }
   Restore(layoutIndex);
-  Devices::OnDevicesChanged.Add(this, [this] {
+  const auto fit = [this](auto&&...) {
     _hudLayout->FitToDevice();
     Clean();
-  });
+  };
+  Devices::OnDevicesChanged.Add(this, fit);
+  Renderer::OnResized.Add(this, fit);
 }
 
 void HUDConstructorV2::Clean() {

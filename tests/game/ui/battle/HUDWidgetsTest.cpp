@@ -308,20 +308,26 @@ TEST_F(HUDWidgets, ALayoutComesBackAsItWasStored) {
   const Vec3 usual = Part("ReloadBtn").LocalPosition();
 
   auto& reload = *Part("ReloadBtn").GetComponent<BaseDraggableItemWithBoundsV2>();
-  reload.SetPositionAndScale({-120.5f, 80, 0}, {2, 2, 1}, 0.501f);
+  reload.SetPositionAndScale({-120.5f, 180, 0}, {2, 2, 1}, 0.501f);
   layout.Store(3);
   EXPECT_NE(
       Preferences::GetString("GameHUDConstructorJsonDataKey_33_LayoutIndex3")
           .find(
-              R"({"name":"InspectBtn","position":{"x":"-120.5","y":"80","z":"0"},"scale":{"x":"2","y":"2","z":"1"},"alpha":51})"),
+              R"({"name":"InspectBtn","position":{"x":"-120.5","y":"180","z":"0"},"scale":{"x":"2","y":"2","z":"1"},"alpha":51})"),
       std::string::npos)
       << store.GetUserLayoutJSON(3);
   layout.Restore(2);  // this layout was never stored
   EXPECT_EQ(reload.Owner().LocalPosition(), usual);
   EXPECT_EQ(usual, Vec3(-440, 210, 0));
   layout.Restore(3);
-  EXPECT_EQ(Part("InspectBtn").LocalPosition(), Vec3(-120.5f, 80, 0));
+  EXPECT_EQ(Part("InspectBtn").LocalPosition(), Vec3(-120.5f, 180, 0));
   EXPECT_FLOAT_EQ(reload.CanvasGroup().Alpha(), 0.51f);
+
+  // A layout from a wider screen leaves nothing outside of this one.
+  reload.SetPositionAndScale({-3000, 180, 0}, {1, 1, 1}, 1);
+  layout.Store(4);
+  layout.Restore(4);
+  EXPECT_FLOAT_EQ(UiRect::Of(reload.Owner()).ScreenRect().x, 0);
 
   // On a touch screen, the controls that the player has not moved are larger.
   for (const bool isTouch : {true, false}) {

@@ -14,6 +14,19 @@ ENGINE_DESCRIBE(DraggableItemWithWidgetBoundsV2) {
   is.Base<BaseDraggableItemWithBoundsV2>();
 }
 
+void KeepOnScreen(UiRect& control) {
+  const Canvas* const canvas = control.RootCanvas();
+  if (!canvas) return;
+  const Rect own = control.ScreenRect();
+  const Vec2 corner{own.x, own.y}, room = canvas->Rectangle().ScreenRect().Size() - own.Size();
+  // A control that is larger than the screen must cover it completely.
+  const auto within = [](float value, float limit) {
+    return Clamp(value, std::min(limit, 0.0f), std::max(limit, 0.0f));
+  };
+  const Vec2 way = Vec2{within(corner.x, room.x), within(corner.y, room.y)} - corner;
+  if (way != Vec2{}) control.Owner().SetPosition(control.Owner().Position() + Vec3{way.x, way.y, 0});
+}
+
 CanvasGroup& DraggableItem::CanvasGroup() const {
   auto* const group = GetComponent<engine::CanvasGroup>();
   return group ? *group : Owner().AddComponent<engine::CanvasGroup>();

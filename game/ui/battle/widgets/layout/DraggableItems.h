@@ -7,7 +7,12 @@ class BaseDraggableItemWithBoundsV2;
 namespace engine {
 class CanvasGroup;
 class Slider;
+class UiRect;
 }  // namespace engine
+
+// Moves a control that is partly or entirely outside of the screen to its edge. A layout that was made for a wider
+// screen can have such controls.
+void KeepOnScreen(engine::UiRect& control);
 
 // Receives the press and drag events of the controls in the layout editor. Keeps controls apart that must not overlap.
 class IDraggableItemWithBoundsEventsListenerV2 {

@@ -1,5 +1,6 @@
 #include "game/ui/battle/widgets/layout/HUDLayoutFollower.h"
 
+#include "engine/render/Renderer.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
 
@@ -15,6 +16,7 @@ void HUDLayoutFollower::OnCreate() {
   OptionsManager::OnOptionChanged.Add(this, [this](OptionFieldType type, const OptionValue&) {
     if (type == OptionFieldType::ControlLayout) UpdateLayout();
   });
+  Renderer::OnResized.Add(this, [this](int, int) { UpdateLayout(); });
   UpdateLayout();
 }
 

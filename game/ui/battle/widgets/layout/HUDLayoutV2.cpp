@@ -95,6 +95,10 @@ void HUDLayoutV2::FitToDevice() const {
   for (const Ref<TouchPlace>& place : _touchPlaces) {
     if (place) place->Take(Devices::HasTouchScreen());
   }
+  Canvas::UpdateAll();  // the screen may have just changed its size
+  for (const auto& item : _draggableItems) {
+    if (item) KeepOnScreen(UiRect::Of(item->Owner()));
+  }
 }
 
 void HUDLayoutV2::RestoreOrDefault(int layoutIndex) const {

@@ -25,7 +25,8 @@ class HUDLayoutV2 {
   void Restore(int layoutIndex) const;  // the default layout if the player has stored none
   void RestoreDefault() const;
   void RestoreOrDefault(int layoutIndex) const;  // also the default layout if the stored one is damaged
-  // Moves the controls that have another place on touch screens, unless the player has put them elsewhere.
+  // Moves the controls that have another place on touch screens, unless the player has put them elsewhere, and those
+  // that would be outside of this screen.
   void FitToDevice() const;
 
   void DisableDragAbility() const;

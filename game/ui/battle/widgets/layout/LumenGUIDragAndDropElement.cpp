@@ -57,13 +57,8 @@ Vec2 DragElement::Place() const {
 }
 
 void DragElement::MoveTo(Vec2 place) {
-  const Rect own = Rectangle().ScreenRect(), screen = Rectangle().RootCanvas()->Rectangle().ScreenRect();
-  const Vec2 toCorner = Vec2{own.x, own.y} - Place(), room = screen.Size() - own.Size(), corner = place + toCorner;
-  // Keeps the control inside the screen. A control that is larger than the screen must cover it completely.
-  const auto within = [](float value, float limit) {
-    return Clamp(value, std::min(limit, 0.0f), std::max(limit, 0.0f));
-  };
-  Owner().SetPosition({within(corner.x, room.x) - toCorner.x, within(corner.y, room.y) - toCorner.y, 0});
+  Owner().SetPosition({place.x, place.y, 0});
+  KeepOnScreen(Rectangle());
   _tools.hightLight->GetComponent<ObjectHighlighterV2>()->Surround(Rectangle().ScreenRect());
 }
 
