@@ -28,6 +28,9 @@ ENGINE_DESCRIBE(HUDChatSamplesPanelV2) {
 void HUDChatPanelBase::Init() {
   _openChatBtn->OnChanged.Add(this, [this](bool isOn) {
     Owner().SetActive(isOn);
+    // The chat popup leaves this button free, but would cover the panel.
+    PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
+    if (isOn && popup && popup->CurrentType() == PopupType::ChatPopup) PopupManagerV2::Instance().DestroyPopup(popup);
     OnToggled();
   });
   PopupManagerV2::Instance().OnPopupOpen.Add(this, [this](auto&&...) { ResetView(); });
