@@ -25,6 +25,16 @@ void MarkNewUpgrades(const std::vector<Item*>& owned, const std::map<int, Upgrad
   for (const auto& item : CollectNewAvailableUpgrades(items, chains)) marked.push_back(item);
 }
 
+bool CanBuyNextLevel(const IUpgradableCCItem& item) {
+  if (!item.CanBeUpgradedToNextLevel()) return false;
+  // The player has already paid for an upgrade that takes time. The item will be replaced when it is complete.
+  if (item.Upgrade->IsInProgress() || item.Upgrade->IsDelayPassed()) return false;
+  const BaseUpgrade* const bought = item.Upgrade->GetLastBuyedLevel();
+  const BaseUpgrade* const next = bought ? bought->NextLevel() : nullptr;
+  return next && next->Cost && ShopUpgradesManager::HasBlueprintsFor(*next) &&
+         ShopCostHelper::CanBuyCheck(*next->Cost, ShopCostHelper::NotEnoughMoneyBehaviourType::None);
+}
+
 // Whether it is armour that no kit uses. Upgrades are only announced for armour in use.
 bool IsUnusedArmour(const Ref<IUpgradableCCItem>& item) {
   const auto* const wear = dynamic_cast<const Wear*>(item.Get());
@@ -60,7 +70,7 @@ void CollectAvaliableUpgToBuy() {
     for (const int slot : {WeaponSlot::Main, WeaponSlot::Sidearm, WeaponSlot::Third}) {
       AddAvaliableUpg(marked, kit->WeaponSlot.GetSlotItemModel(slot));
     }
-    AddAvaliableUpg(marked, kit->View[CCWearType::Others]);
+    for (Wear* const wear : kit->View.Wears()) AddAvaliableUpg(marked, wear);
     for (const int slot : {KillStreakSlot::First, KillStreakSlot::Second}) {
       AddAvaliableUpg(marked, kit->KillStreakSlot.GetSlotItemModel(slot));
     }
@@ -68,28 +78,28 @@ void CollectAvaliableUpgToBuy() {
 }
 
 bool ExistUpgrade(const CCItem& item) {
-  return std::ranges::any_of(marked, [&](const auto& each) { return each.Get() == &item; });
+  return std::ranges::any_of(marked, [&](const auto& each) { return each.Get() == &item && CanBuyNextLevel(*each); });
 }
 
 void RemoveInspectedUpgrade(const CCItem& item) {
   std::erase_if(marked, [&](const auto& each) { return !each || each.Get() == &item; });
 }
 
+std::vector<const CCItem*> GetUpgradeItems() {
+  std::vector<const CCItem*> items;
+  for (const auto& each : marked) {
+    if (each && CanBuyNextLevel(*each)) items.push_back(each.Get());
+  }
+  return items;
+}
+
 int GetCountUpgrade(CCItemType type, const std::function<bool(const CCItem&)>& isSuitableFunc) {
-  return static_cast<int>(std::ranges::count_if(marked, [&](const auto& each) {
-    return each && each->ItemType() == type && each->CanBeUpgradedToNextLevel() && isSuitableFunc(*each);
-  }));
+  return static_cast<int>(std::ranges::count_if(
+      GetUpgradeItems(), [&](const CCItem* item) { return item->ItemType() == type && isSuitableFunc(*item); }));
 }
 
 void AddAvaliableUpg(Items& invItems, IUpgradableCCItem* upgItem) {
-  if (!upgItem || std::ranges::find(invItems, upgItem) != invItems.end() || !upgItem->CanBeUpgradedToNextLevel())
-    return;
-  // The player has already paid for an upgrade that takes time. The item will be replaced when it is complete.
-  if (upgItem->Upgrade->IsInProgress() || upgItem->Upgrade->IsDelayPassed()) return;
-  const BaseUpgrade* const bought = upgItem->Upgrade->GetLastBuyedLevel();
-  const BaseUpgrade* const next = bought ? bought->NextLevel() : nullptr;
-  if (next && next->Cost && ShopUpgradesManager::HasBlueprintsFor(*next) &&
-      ShopCostHelper::CanBuyCheck(*next->Cost, ShopCostHelper::NotEnoughMoneyBehaviourType::None)) {
+  if (upgItem && std::ranges::find(invItems, upgItem) == invItems.end() && CanBuyNextLevel(*upgItem)) {
     invItems.emplace_back(upgItem);
   }
 }

@@ -6,8 +6,8 @@
 
 #include "game/profile/items/BaseUpgrade.h"
 
-// The items that can be upgraded now, for the badges of the menu: items in the player's kits whose next level is
-// affordable, and items for which the new player level has unlocked an upgrade. Each counts until the player has looked
+// The items that can be upgraded now, for the badges of the menu: items in the player's kits, and items for which the
+// new player level has unlocked an upgrade. Each counts while the player can afford its next level, until he has looked
 // at it.
 namespace UpgradesNotificationsManager {
 
@@ -19,6 +19,7 @@ void Clean();  // called when the game restarts
 void CollectAvaliableUpgToBuy();
 bool ExistUpgrade(const CCItem& item);
 void RemoveInspectedUpgrade(const CCItem& item);
+std::vector<const CCItem*> GetUpgradeItems();
 int GetCountUpgrade(CCItemType type, const std::function<bool(const CCItem&)>& isSuitableFunc);
 
 // Adds the item to the list if the player can afford its next level now, unless it is there already.

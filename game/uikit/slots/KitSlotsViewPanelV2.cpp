@@ -127,16 +127,7 @@ void KitPanel::FillNewItemNotificationsPanels() {
 }
 
 void KitPanel::FillNewUpgradeItemNotification() {
-  UpgradesNotificationsManager::Items upgradable;
-  const auto collect = [&](const auto& owned) {
-    for (IUpgradableCCItem* const item : owned) UpgradesNotificationsManager::AddAvaliableUpg(upgradable, item);
-  };
-  collect(Inventory::Instance().Weapons());
-  collect(Inventory::Instance().Wears());
-  collect(Inventory::Instance().Killstreaks());
-  std::vector<const CCItem*> items;
-  for (const Ref<IUpgradableCCItem>& item : upgradable) items.push_back(item.Get());
-  CountBySlot(items, &BaseSlotViewV2::SetNewUpgradeNotificationsCount);
+  CountBySlot(UpgradesNotificationsManager::GetUpgradeItems(), &BaseSlotViewV2::SetNewUpgradeNotificationsCount);
 }
 
 void KitPanel::CountBySlot(const std::vector<const CCItem*>& items, void (BaseSlotViewV2::*show)(int)) const {

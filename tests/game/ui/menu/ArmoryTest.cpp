@@ -10,6 +10,7 @@
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/items/UpgradePopupV2.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;
@@ -105,7 +106,8 @@ TEST_F(ArmoryTest, UniformsAndGlovesHaveBadgesLikeAllOtherGear) {
   EXPECT_THAT(badges(), ElementsAre("(hidden)", "(hidden)", "(hidden)"));
   constexpr int kGripGloves = 311;
   CCItem::OnNewItemAdded(*WearOf(kGripGloves));
-  LocalUser::SetVCur(100'000);  // enough for the upgrades of his gloves and both uniforms
+  LocalUser::SetVCur(100'000);                               // enough for the upgrades of his gloves and both uniforms
+  UpgradesNotificationsManager::CollectAvaliableUpgToBuy();  // as on his next visit to the lobby
   EXPECT_THAT(badges(), ElementsAre("1", "1", "2"));
 }
 
