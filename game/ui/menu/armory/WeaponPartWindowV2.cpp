@@ -74,18 +74,21 @@ void WeaponPartWindow::FillWithFilterData(WeaponPartType type) {
   _filterPanel->UpdateButtonsGOStates(*_currentWeapon);
   _filterPanel->SelectTypeTab(_filterPanel->GetTabByPartType(type));
   dynamic_cast<WeaponPartInfoPanelV2&>(*_infoView).Init(*_currentWeapon);
-  const bool isChosen = LastSelected() && dynamic_cast<WeaponPart&>(*LastSelected()).PartType == type;
-  const bool isFitted = WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(type);
-
-  const bool canBeEmpty = _currentWeapon->CanDetachWpnPart(type);
-  _emptyItem->Owner().SetActive(canBeEmpty);
+  _emptyItem->Owner().SetActive(_currentWeapon->CanDetachWpnPart(type));
   _emptyItem->SetName(Format("Gui/txtWithoutItem_{0}", type));
-  _emptyItem->SetEquippedState(!isFitted);
+  _emptyItem->SetEquippedState(!WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(type));
   _emptyItem->Deselect();
+  const bool isEmpty = StartsWithoutItem();
   FillItemsList(Listed(), {});
-  if (canBeEmpty && !isChosen && !isFitted) SelectEmptyItem();
+  if (isEmpty) SelectEmptyItem();
   if (WeaponView3DContainer* const viewer = _showcase->ViewerOf<WeaponView3DContainer>()) viewer->LookAtPart(type);
   ScrollToSelectedItem();
+}
+
+bool WeaponPartWindow::StartsWithoutItem() const {
+  const bool isChosen = LastSelected() && dynamic_cast<WeaponPart&>(*LastSelected()).PartType == _currentPartType;
+  return _currentWeapon->CanDetachWpnPart(_currentPartType) && !isChosen &&
+         !WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(_currentPartType);
 }
 
 // Returns the parts of the current type, including those that come with the weapon and are not for sale.

@@ -27,6 +27,7 @@ class WeaponPartWindowV2 : public EquipmentSelectWindowV2 {
 
  protected:
   void Fill() override;
+  bool StartsWithoutItem() const override;
   void ShowModel(CCItem& item) override;
   void OnBuyBtnClicked(CCItem& item) override;
   void OnEquipBtnClicked(CCItem& item) override;

@@ -206,7 +206,7 @@ void WearsWindow::Fill() {
   // The kit may have a skin for each team. Select the skin of the displayed team.
   const CCWearType shown = TypeToTakeOff();
   if (const UserKit* const kit = _kit ? _kit->Kit() : nullptr; kit && !LastSelected()) Remember(kit->View[shown]);
-  const bool isDefaultWanted = _isDefaultSelected || listed.empty() || !LastSelected();
+  const bool isDefaultWanted = listed.empty() || StartsWithoutItem();
   FillItemsList(listed, {});
   if (isDefaultWanted) {
     ShowTeamOf(shown);
@@ -214,6 +214,10 @@ void WearsWindow::Fill() {
   } else {
     ScrollToSelectedItem();
   }
+}
+
+bool WearsWindow::StartsWithoutItem() const {
+  return _isDefaultSelected || !LastSelected();
 }
 
 void WearsWindow::SelectItem(Card& itemToSelect, bool firstSelection) {

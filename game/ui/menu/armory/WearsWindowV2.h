@@ -79,6 +79,7 @@ class WearsWindowV2 : public WearSelectWindowV2 {
 
  protected:
   void Fill() override;
+  bool StartsWithoutItem() const override;
 
  private:
   void OnKitChanged();

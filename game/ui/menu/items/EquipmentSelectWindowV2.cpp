@@ -78,6 +78,7 @@ Window::Card* Window::FillItemsList(const std::vector<CCItem*>& items, Callback<
   Init();
   Card* const equipped = ItemsListWindowBaseV2::FillItemsList(items, std::move(onItemClickedHandler));
   if (ViewItems().empty()) return nullptr;
+  if (StartsWithoutItem()) return equipped;
   Card* const last = FindLastSelected();
   SelectItem(last ? *last : equipped ? *equipped : *ViewItems().front(), true);
   return equipped;

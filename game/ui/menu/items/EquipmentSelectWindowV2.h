@@ -24,6 +24,9 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
  protected:
   // Fills the list. Called when the window is shown, after an upgrade, and when the inventory was reloaded.
   virtual void Fill() {}
+  // Whether the window will select its entry for "no item" after filling the list. Otherwise an item is selected, which
+  // then no longer counts as new.
+  virtual bool StartsWithoutItem() const { return false; }
   virtual void ShowModel(CCItem& item);
   // To be called after a change of the owned or equipped items.
   void Refresh();
