@@ -136,6 +136,7 @@ class ShopManager : public Singleton<ShopManager> {
   std::optional<ShopCost> MissingPiecesCost(const Assemblage& assemblage) const;
   // Returns the item that the player owns from the upgrade chain of `piece`, or null.
   IUpgradableCCItem* FindOwnedPiece(IUpgradableCCItem& piece) const;
+  void EquipOwnedPieces(const Assemblage& assemblage) const;
   // Apply a completed purchase, whether it was paid with the game's money or in the store.
   void ApplyBuyedWeapon(Weapon& weapon);
   void ApplyBuyedWear(Wear& wear);

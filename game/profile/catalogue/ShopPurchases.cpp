@@ -117,6 +117,12 @@ IUpgradableCCItem* ShopManager::FindOwnedPiece(IUpgradableCCItem& piece) const {
   return piece.IsBuyed ? &piece : UpgradesManager.OwnedOfChain(piece);
 }
 
+void ShopManager::EquipOwnedPieces(const Assemblage& assemblage) const {
+  for (IUpgradableCCItem* const piece : assemblage.Pieces()) {
+    if (IUpgradableCCItem* const own = FindOwnedPiece(*piece)) own->EquipToLocalUser(true);
+  }
+}
+
 std::optional<ShopCost> ShopManager::MissingPiecesCost(const Assemblage& assemblage) const {
   std::optional<::ShopCost> price;
   for (IUpgradableCCItem* piece : assemblage.Pieces()) {
@@ -134,6 +140,7 @@ bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
   const auto onEnd = [this, &assemblage](const Purchase::Reply& reply) {
     if (!reply.IsAccepted()) return OnBuyAssemblageRequestDone(assemblage, false);
     _isHandingOutSet = true;
+    EquipOwnedPieces(assemblage);
     for (const Ref<Wear>& wear : assemblage.Wears) {
       if (!FindOwnedPiece(*wear)) ApplyBuyedWear(*wear);
     }

@@ -286,6 +286,7 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   EXPECT_FALSE(shop.MissingPiecesCost(set));
   EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // not bought, because the player owns a better one
   EXPECT_TRUE(Find(shop.Wears, kHelmet).IsUsedByLocalUser());
+  EXPECT_TRUE(Find(shop.Wears, kGrip + 1).IsUsedByLocalUser());
   EXPECT_TRUE(Find(shop.Weapons, kRhino).IsUsedByLocalUser());
 }
 

@@ -77,9 +77,7 @@ void AssemblagePopup::OnBuyBtnClicked() {
 
 void AssemblagePopup::OnEquipBtnClicked() {
   if (!_set) return;
-  for (IUpgradableCCItem* const piece : _set->Pieces()) {
-    if (CCItem* const own = ShopManager::Instance().FindOwnedPiece(*piece)) own->EquipToLocalUser(true);
-  }
+  ShopManager::Instance().EquipOwnedPieces(*_set);
   Refill();
 }
 
