@@ -24,7 +24,8 @@ std::optional<Ticket> Tickets::Read(std::string_view text, int user, battle::Ope
   const std::optional<Dictionary> content = _signatures.Read(text, user, Format("Battle.{0}", operation));
   if (!content) return std::nullopt;
   Ticket ticket = ReadRecord<Ticket>(*content);
-  if (ticket.until < Time::UtcMilliseconds() / 1000) return std::nullopt;
+  const auto now = static_cast<uint32_t>(Time::UtcMilliseconds() / 1000);
+  if (static_cast<int>(ticket.until - now) < 0) return std::nullopt;  // also right in 2038, when `until` wraps around
   return ticket;
 }
 

@@ -17,7 +17,7 @@ namespace backend::web {
 namespace {
 
 Ticket NewTicket() {
-  return {.until = static_cast<int>(Time::UtcMilliseconds() / 1000) + Ticket::kValiditySeconds};
+  return {.until = static_cast<int>(Time::UtcMilliseconds() / 1000 + Ticket::kValiditySeconds)};
 }
 
 std::string AdmitToBattle(const Request& request) {
