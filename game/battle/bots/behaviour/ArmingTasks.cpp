@@ -76,9 +76,11 @@ class PickSupplyCaseAction : public SimpleMoveToPointAction {
  private:
   void OnEnter() override {
     SimpleMoveToPointAction::OnEnter();
-    if (Bot().CaseDropTarget) SetTargetPoint(Bot().CaseDropTarget->CurrentPosition());
+    _case = Bot().CaseDropTarget;
+    if (_case) SetTargetPoint(_case->CurrentPosition());
   }
   Status OnProcess(float deltaTime) override {
+    if (!_case || Bot().CaseDropTarget != _case) return Status::Success;  // somebody has taken it
     const Status walk = SimpleMoveToPointAction::OnProcess(deltaTime);
     if (walk == Status::Failure) Bot().CaseDropTarget = nullptr;
     return walk;
@@ -93,6 +95,8 @@ class PickSupplyCaseAction : public SimpleMoveToPointAction {
     }
     Bot().Requests().Send(battle::TakeSupplyCaseBattleUnitDropRequest{{.UnitID = supplyCase->UnitID()}});
   }
+
+  Ref<SupplyCaseBattleUnit> _case;
 };
 ENGINE_DESCRIBE(PickSupplyCaseAction) {
   is.Base<SimpleMoveToPointAction>();

@@ -6,6 +6,7 @@
 #include "game/battle/modes/coins/MoneyBagGameMode.h"
 #include "game/battle/modes/plain/ControlPointGameMode.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/battle/units/objects/SupplyBattleUnits.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
 #include "game/maps/settings/ControlPoint.h"
 #include "game/net/battle/events/PlayerEvents.h"
@@ -109,6 +110,20 @@ TEST_F(BotDuel, HeFetchesTheSupplyCaseThatLandsBehindThePlayersBack) {
   const int16_t supplyCase = ServersFight().GetSupplies().AddCase(backend::Supplies::Content::Weapon, kBoar, place);
   EXPECT_TRUE(Await([&] { return !ServersFight().GetUnits().Find(supplyCase); }, 20));
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BotDuel, HeTakesTheOtherSupplyCaseIfSomebodyTakesTheFirst) {
+  Begin(kHomeHeading);
+  constexpr int kBoar = 160;
+  const Vec3 place = Bot().GetPosition();
+  auto& supplies = ServersFight().GetSupplies();
+  const int16_t first = supplies.AddCase(backend::Supplies::Content::Weapon, kBoar, place + Vec3{9, 0, 0});
+  const int16_t second = supplies.AddCase(backend::Supplies::Content::Weapon, kBoar, place + Vec3{4, 0, 0});
+  ASSERT_TRUE(Await([&] { return Bot().ActiveBranch().find("PickSupply") != std::string::npos; }, 20));
+  Run(0.4f);
+  const bool wantsFirst = Bot().CaseDropTarget && Bot().CaseDropTarget->UnitID() == first;
+  ServersFight().GetUnits().Remove(wantsFirst ? first : second);
+  EXPECT_TRUE(Await([&] { return !ServersFight().GetUnits().Find(wantsFirst ? second : first); }, 30));
 }
 
 TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
