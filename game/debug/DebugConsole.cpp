@@ -57,17 +57,22 @@ void DebugConsole::OnStart() {
   Console::OnOpened.Add(this, &DebugConsole::OnConsoleOpened);
   Console::OnClosed.Add(this, &DebugConsole::OnConsoleClosed);
   AddActions();
-  _soundToPlay.OnChanged.Add(this, [speaker = &Owner().AddComponent<AudioSource>()](const std::string& path) {
+  // These variables are cleared after use. Otherwise, entering the same name again would not raise OnChanged.
+  _soundToPlay.OnChanged.Add(this, [this, speaker = &Owner().AddComponent<AudioSource>()](const std::string& path) {
+    if (path.empty()) return;
     SoundManager::PlayClip(speaker, Resources::Load<Sound>("Sounds/" + path), AudioPlayMode::PlayStop);
+    _soundToPlay.Set({});
   });
-  _window.OnChanged.Add(this, [](const std::string& name) {
+  _window.OnChanged.Add(this, [this](const std::string& name) {
+    if (name.empty()) return;
     const std::optional<WindowType> type = ParseEnum<WindowType>(name);
     if (type && WindowsManagerV2::Instance()) WindowsManagerV2::Instance()->Show(*type);
+    _window.Set({});
   });
   _object.OnChanged.Add(this, [this](const std::string& name) {
     if (name.empty()) return;
     ShowObject(name);
-    _object.Set({});  // otherwise, entering the same name again would not raise OnChanged
+    _object.Set({});
   });
   for (Variable& entry : Variables()) {
     entry.variable.Set(*entry.setting);
