@@ -249,7 +249,7 @@ void ProfileWpnInfoPanelV2::FillWeapons(const std::vector<UserRatingWeapon>& wea
 }
 
 void ProfileWpnInfoPanelV2::FillWithFilter(WeaponType type) {
-  // The tab with weapons of this type. Grenade launchers are sidearms, and axes are listed with the knives.
+  // The tab with weapons of this type. Grenade launchers are listed with the sidearms, and axes with the knives.
   const auto tabOf = [](WeaponType weaponType) {
     return weaponType == WeaponType::GRENADE_LAUNCHER       ? WeaponType::HAND_GUN
            : weaponType == WeaponType::TWO_HANDED_COLD_ARMS ? WeaponType::ONE_HANDED_COLD_ARMS
