@@ -7,10 +7,12 @@
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
+#include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/control/aim/ShotAssistant.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/input/battle/IBattleInputController.h"
 
 using namespace engine;
 
@@ -22,8 +24,10 @@ void PlayerVisibilityManager::Init(IFirstLookBattlePlayer& localPlayer,
   _playersList = &players;
 }
 
-bool PlayerVisibilityManager::IsDue() {
-  return MoveSendTimer::IsDue() || OptionsManager::EnableAutoaim() || Devices::HasTouchScreen();
+bool PlayerVisibilityManager::IsDue() const {
+  if (MoveSendTimer::IsDue() || OptionsManager::EnableAutoaim() || Devices::HasTouchScreen()) return true;
+  const ISoldierController* const soldier = _localPlayer->SoldierController();
+  return soldier && soldier->InputCtrl() && soldier->InputCtrl()->IsGamepadInUse();
 }
 
 void PlayerVisibilityManager::Update() {

@@ -37,7 +37,7 @@ class PlayerVisibilityManager {
   engine::Event<bool> OnAutoAimTargetSetEvent;
 
  private:
-  static bool IsDue();
+  bool IsDue() const;
   void CalculateVisibility(BaseThirdLookCombatUnit& target, const engine::Camera& eyes);
 
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;

@@ -499,6 +499,30 @@ TEST_F(LocalFighter, TheAimIsDrawnToAnEnemyOnlyWithTheOptionAndNotWhileHeIsBlind
   EXPECT_GT(turnsWithin(1.5f), 1);
 }
 
+TEST_F(LocalFighter, WhoAimsWithAGamepadIsHelpedInEveryFrameUntilHeUsesTheMouse) {
+  Spawn(Enemy(), kAhead + Vec3{0, 0, 0.4f});
+  const VisibilityInfo& seen = BodyOf(Enemy()).VisibilityInfo;
+  Devices::SimulateGamepad(true);
+  Run(0.5f);
+  EXPECT_NEAR(View().x, kHomeHeading, 0.01f);
+  Devices::SimulateGamepadAxis("lefttrigger", 1);
+  Run(0.1f);
+  for (int frame = 0; frame < 6; ++frame) {
+    const float angle = seen.AngleToCamera;
+    FrameLoop::Step(1.0f / 60);
+    EXPECT_LT(seen.AngleToCamera, angle) << frame;
+  }
+
+  const auto turnsWithin = [](float seconds) {
+    const float before = View().x;
+    Run(seconds);
+    return std::abs(View().x - before);
+  };
+  MoveMouse({40, 0});
+  Run(0.1f);
+  EXPECT_EQ(turnsWithin(0.5f), 0);
+}
+
 TEST(LookMixing, TakesTheStrongerOfTwoThatAgreeAndAddsTwoThatDoNot) {
   for (const Vec3 row : {Vec3{2, 3, 3}, {-2, -3, -3}, {2, -3, -1}, {-2, 0, -2}}) {
     EXPECT_EQ(LookController::Mix(row.x, row.y), row.z);
