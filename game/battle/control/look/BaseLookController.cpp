@@ -176,14 +176,14 @@ bool BaseLookController::FindCorrection(Vec2& axisAdd, const BattleWeapon& weapo
   return target.isContainTarget();
 }
 
-// Whether the player has aim assistance now. On a touch screen or with a gamepad, a player who aims has it even if the
-// option is off.
+// Whether the player has aim assistance now. Even if the option is off, a player who aims has it on a touch screen, and
+// with a gamepad unless he is blinded.
 bool BaseLookController::IsAimAssisted() const {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->IsAutoAimingAllowed()) return false;
   if (!OptionsManager::EnableAutoaim()) {
     const IBattleInputController* const input = _soldierCtrl->InputCtrl();
-    return IsZoomWanted() && (Devices::HasTouchScreen() || (input && input->IsGamepadInUse()));
+    return IsZoomWanted() && (Devices::HasTouchScreen() || (_autoAimEnabled && input && input->IsGamepadInUse()));
   }
   if (IsBoltRifleFiredByHand()) return IsZoomWanted();
   return !OptionsManager::ManualShootingMode() || IsAssistActive();

@@ -499,7 +499,7 @@ TEST_F(LocalFighter, TheAimIsDrawnToAnEnemyOnlyWithTheOptionAndNotWhileHeIsBlind
   EXPECT_GT(turnsWithin(1.5f), 1);
 }
 
-TEST_F(LocalFighter, WhoAimsWithAGamepadIsHelpedInEveryFrameUntilHeUsesTheMouse) {
+TEST_F(LocalFighter, WhoAimsWithAGamepadIsHelpedInEveryFrameUntilHeIsBlindOrUsesTheMouse) {
   Spawn(Enemy(), kAhead + Vec3{0, 0, 0.4f});
   const VisibilityInfo& seen = BodyOf(Enemy()).VisibilityInfo;
   Devices::SimulateGamepad(true);
@@ -518,6 +518,9 @@ TEST_F(LocalFighter, WhoAimsWithAGamepadIsHelpedInEveryFrameUntilHeUsesTheMouse)
     Run(seconds);
     return std::abs(View().x - before);
   };
+  Me().ImpactUpdate(ImpactType::Blindness, 0, 0, 100);
+  EXPECT_EQ(turnsWithin(0.5f), 0);
+  EXPECT_GT(turnsWithin(1.5f), 0.5f);
   MoveMouse({40, 0});
   Run(0.1f);
   EXPECT_EQ(turnsWithin(0.5f), 0);
