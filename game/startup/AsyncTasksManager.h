@@ -8,8 +8,8 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// The device's services call back from their own threads. This class runs their callbacks on the main thread instead.
-// It runs only one in each frame, because several at once could make a frame visibly late.
+// Runs callbacks on the main thread. It runs only one in each frame, because several at once could make a frame visibly
+// late. The replies of the device's services do not pass through here, but through TaskQueue::Post.
 class AsyncTasksManager : public SceneSingleton<AsyncTasksManager> {
  public:
   // Can be called from any thread, after the first scene has created the manager. While the app quits, logs an error
