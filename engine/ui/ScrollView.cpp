@@ -90,7 +90,8 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
   _isDragged = true;
   // A finger beside the content also moves the content, because the bar is too narrow for it.
   const bool isMouse = event.id < 0;
-  _isBarDragged = isMouse && _bar && !Viewport()->ContainsScreenPoint(event.pressPosition);
+  const auto hasPressed = [&](const UiRect* area) { return area->ContainsScreenPoint(event.pressPosition); };
+  _isBarDragged = isMouse && _bar && (hasPressed(_bar->ParentRect()) || !hasPressed(Viewport()));
   _pressPoint = Viewport()->ScreenToLocal(event.position);
   _pressPosition = _lastPosition = _content->AnchoredPosition();
 }

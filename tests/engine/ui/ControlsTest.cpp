@@ -109,7 +109,7 @@ TEST_F(UiTest, ADoubleClickThatOpensAQuestionDoesNotAnswerIt) {
 TEST_F(UiTest, AListFollowsItsBarAndTheWheel) {
   const ScrollView& list = *Show(R"({ "pin": "Center", "size": [300, 200],
     "ScrollView": { "content": "Content", "viewport": "Viewport", "bar": "Thumb" }, "color": "white", "children": [
-      { "name": "Viewport", "fill": [0, 0, 14, 0], "Mask": {}, "children": [{ "name": "Content", "pin": "Top", "height": 800 }] },
+      { "name": "Viewport", "fill": 0, "Mask": {}, "children": [{ "name": "Content", "pin": "Top", "height": 800 }] },
       { "pin": "Right", "width": 6, "children": [{ "name": "Thumb", "fill": 0 }] }] })")
                                 .GetComponent<ScrollView>();
   const Vec2 thumb = MiddleOf(list) + Vec2{146, 80};
