@@ -25,7 +25,7 @@ ENGINE_DESCRIBE(Account) {
             &Account::circularEvents, &Account::clan, &Account::excludedFrom, &Account::nextWish, &Account::friends,
             &Account::requests, &Account::device, &Account::registration, &Account::session,
             &Account::earlierRegistrations, &Account::links, &Account::deletionTime, &Account::endedSeason,
-            &Account::endedSeasons>();
+            &Account::endedSeasons, &Account::setPackRuns>();
 }
 
 ENGINE_DESCRIBE(Account::Gacha) {

@@ -69,7 +69,10 @@ struct Account {
   std::vector<EndedSeason> endedSeasons;  // the latest ones, in the order in which they ended
   EndedSeason endedSeason;                // Migration: the only one in accounts of older versions
   // Purchases in the bank, the part of the shop with packs, currencies and premium.
-  std::vector<int> setPacks;        // ids of the packs that were bought
+  std::vector<int> setPacks;  // ids of all packs that were bought; see BoughtSetPacks
+  // By pack id: when the run began in which the pack was bought, so that a repeating offer is sold again in each run.
+  // Older versions did not store it.
+  std::map<int, std::string> setPackRuns;
   std::vector<std::string> orders;  // ids of granted orders of the platform's store, so that no order is granted twice
   JSON_BaseDataPig moneyBox;        // the money box that was bought last
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSubscription> subscriptions;

@@ -53,14 +53,25 @@ bool IsForPlayer(const SetPack& pack, const Account& account) {
   }
 }
 
-bool IsExcludedByAnother(int id, const Account& account) {
-  return std::ranges::any_of(account.setPacks, [id](int bought) {
-    const auto other = FindItem<SetPack>(CRCType::BANK_PACKAGE, bought);
+bool IsExcludedByAnother(int id, const std::vector<int>& bought) {
+  return std::ranges::any_of(bought, [id](int each) {
+    const auto other = FindItem<SetPack>(CRCType::BANK_PACKAGE, each);
     return other && HasId(ReadIdList(other->eIds), id);
   });
 }
 
 }  // namespace
+
+std::vector<int> BoughtSetPacks(const Account& account) {
+  std::vector<int> bought = account.setPacks;
+  std::erase_if(bought, [&](int id) {
+    const Json& pack = ItemRecord(CRCType::BANK_PACKAGE, id);
+    const auto run = account.setPackRuns.find(id);
+    const bool isOfThisRun = run != account.setPackRuns.end() && run->second == pack["sD"].Text();
+    return pack["every"].Int() > 0 && !isOfThisRun;
+  });
+  return bought;
+}
 
 Code BuySetPack(const Change& change) {
   Account& account = change.account;
@@ -68,8 +79,8 @@ Code BuySetPack(const Change& change) {
   const auto pack = FindItem<SetPack>(CRCType::BANK_PACKAGE, id);
   const ShopCost price = pack && pack->sc ? pack->sc->ToShopCost() : ShopCost();
   if (price == ShopCost()) return Code::INVENTORY_ITEM_NOT_FOUND;  // unknown, or sold only for real money
-  if (HasId(account.setPacks, id) || IsExcludedByAnother(id, account) || !IsForPlayer(*pack, account))
-    return Code::SYSTEM_ERROR;
+  const std::vector<int> bought = BoughtSetPacks(account);
+  if (HasId(bought, id) || IsExcludedByAnother(id, bought) || !IsForPlayer(*pack, account)) return Code::SYSTEM_ERROR;
   if (!account.Pay(price)) return Code::MISSING_MONEY;
   GiveSetPack(account, *pack);
   return Code::NONE;
@@ -80,6 +91,7 @@ void GiveSetPack(Account& account, const SetPack& pack) {
     if (const auto reward = RewardOf(item)) account.Give(*reward);
   }
   if (!HasId(account.setPacks, pack.i)) account.setPacks.push_back(pack.i);
+  account.setPackRuns[pack.i] = pack.sD;
 }
 
 JSON_DataResponse MoneyIn(const SetPack& pack) {

@@ -6,6 +6,10 @@
 // Set packs: offers in the bank that contain several items.
 namespace backend {
 
+// Returns the ids of the packs that the player cannot buy again. Packs from an earlier run of a repeating offer are
+// missing.
+std::vector<int> BoughtSetPacks(const Account& account);
+
 // Implements the operation BuyBankPackage.
 ErrorInfo::CODE BuySetPack(const Change& change);
 

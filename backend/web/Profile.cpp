@@ -5,6 +5,7 @@
 #include "backend/rules/Catalogue.h"
 #include "backend/rules/Chests.h"
 #include "backend/rules/Documents.h"
+#include "backend/rules/SetPacks.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
@@ -115,7 +116,7 @@ std::string BaseData(const Request& request) {
   const Account& player = request.Player();
   JSON_BaseData reply;
   reply.result = true;
-  for (const int pack : player.setPacks) reply.bpa += (reply.bpa.empty() ? "" : ",") + ToText(pack);
+  for (const int pack : BoughtSetPacks(player)) reply.bpa += (reply.bpa.empty() ? "" : ",") + ToText(pack);
   reply.pig = player.moneyBox;
   reply.uach = player.achievements;
   reply.abi = player.abilities;

@@ -1,6 +1,7 @@
 #include "tools/soak/AccountDiff.h"
 
 #include "backend/rules/Catalogue.h"
+#include "backend/rules/SetPacks.h"
 #include "engine/json/Json.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/BaseUpgrade.h"
@@ -143,7 +144,7 @@ Facts FactsOf(const Account& account) {
   for (const auto& draw : account.gachas) {
     if (!draw.prizes.empty()) facts[Format("draw {0}", draw.id)] = ToJson(draw.prizes);
   }
-  for (const int pack : account.setPacks) facts[Format("pack {0}", pack)] = "bought";
+  for (const int pack : backend::BoughtSetPacks(account)) facts[Format("pack {0}", pack)] = "bought";
   for (const auto& each : account.subscriptions)
     facts[Format("subscription {0}", each.sid)] = Format("until {0}, at step {1} from {2}", each.eD, each.st, each.nT);
   for (const auto& ability : account.abilities) facts[Format("ability {0}.{1}", ability.i, ability.l)] = "learnt";

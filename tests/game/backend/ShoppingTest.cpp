@@ -20,6 +20,7 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/progression/achievements/AchievementManager.h"
+#include "game/shop/BankManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/uikit/MainSceneGui.h"
 #include "tests/game/backend/PurchaseTest.h"
@@ -258,6 +259,39 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
     ExpectServersAgree();
   }
   EXPECT_FALSE(Purchase::IsAnyPending());
+}
+
+TEST_F(PurchaseTest, AReturningOfferIsSoldOnceInEachRun) {
+  constexpr int kPeriodSeconds = 14 * 86'400, kOneTimeOffer = 1;
+  account.info.lvl = 6;
+  account.info.rcur = 1000;
+  BankManager& bank = BankManager::Instance();
+  const auto restart = [&] {
+    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+    FrameLoop::Run(0.1f);
+    ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
+    Settle();
+  };
+  const auto returning = [&] { return bank.GetAvailableBankSetPack(BankSetPack::PackType::Temporary); };
+  restart();
+  bank.BuyPack(*FindItem(bank.AllSetPacks, kOneTimeOffer));
+  Settle();
+  for (int run = 0; run < 3; ++run) {
+    SCOPED_TRACE(run);
+    ASSERT_EQ(returning().size(), 1u);
+    BankSetPack& pack = *returning()[0];
+    const int gold = LocalUser::RCur(), price = static_cast<int>(pack.ShopCost->RCost);
+    backend.faults.loseReplies.Set(1);
+    bank.BuyPack(pack);
+    bank.BuyPack(pack);  // a second click
+    ExpectServersAgree();
+    EXPECT_EQ(LocalUser::RCur(), gold - price);
+    restart();
+    EXPECT_TRUE(returning().empty());
+    Time::AdvanceReal(kPeriodSeconds);
+    restart();
+    EXPECT_TRUE(bank.IsPackBuyied(*FindItem(bank.AllSetPacks, kOneTimeOffer)));
+  }
 }
 
 TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
