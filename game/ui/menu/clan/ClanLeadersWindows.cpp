@@ -187,7 +187,7 @@ ENGINE_DESCRIBE(ClanSettingsWindowV2) {
   is.Fields<&Self::_clanLogo, &Self::_clanNameLabel, &Self::_clanTagLabel, &Self::_clanDescLabel,
             &Self::_changeNameBtnGO, &Self::_changeDescBtnGO, &Self::_changeLogoBtnGO, &Self::_upgradeBtnGO,
             &Self::_levelLabel, &Self::_changeAccessTypeBtn, &Self::_clanAccessChooser, &Self::_accessTypeView,
-            &Self::_minLevelSelector, &Self::_minTropiesSelector>();
+            &Self::_minLevelSelector, &Self::_minTropiesSelector, &Self::_rulesAreSavedHint>();
   is.Methods<&Self::OnChangeNameBtnClicked, &Self::OnChangeDescriptionBtnClicked, &Self::OnChangeLogoBtnClicked,
              &Self::OnUpgradeBtnClicked, &Self::OnChangeClanAccessTypeBtnClicked, &Self::OnLeaveClanBtnClicked>();
 }
@@ -255,6 +255,7 @@ void ClanSettingsWindowV2::UpdateChangeClanInfoButtonsStates() {
   _changeAccessTypeBtn->SetInteractable(canChangeAccess);
   _minLevelSelector->SetButtonsStates(canChangeAccess);
   _minTropiesSelector->SetButtonsStates(canChangeAccess);
+  _rulesAreSavedHint->SetActive(canChangeAccess);
 }
 
 void ClanSettingsWindowV2::OnChangeNameBtnClicked() {

@@ -73,6 +73,7 @@ class ClanSettingsWindowV2 : public WindowBaseV2 {
   engine::Ref<ClanAccessTypeChooserV2> _clanAccessChooser;
   ClanAccessTypeView _accessTypeView;
   engine::Ref<ValueSelectorWithButtonsV2> _minLevelSelector, _minTropiesSelector;
+  engine::Ref<engine::SceneObject> _rulesAreSavedHint;
   ClanAccessType _accessType = ClanAccessType::Disable;
   engine::Subscriptions _news;
 };

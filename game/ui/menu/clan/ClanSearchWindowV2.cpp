@@ -68,7 +68,8 @@ ENGINE_DESCRIBE(ClanSearchWindowV2) {
   using Self = ClanSearchWindowV2;
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_grid, &Self::_input, &Self::_clearInputBtn, &Self::_canJoinToggle, &Self::_minTropiesCountSelector,
-            &Self::_accessTypeChooser, &Self::_accessTypeView, &Self::_createClanBtn, &Self::_waiting>();
+            &Self::_accessTypeChooser, &Self::_accessTypeView, &Self::_createClanBtn, &Self::_createClanHint,
+            &Self::_waiting>();
   is.Methods<&Self::OnSearchBtnClicked, &Self::OnClearInputBtnClicked, &Self::OnChangeClanAccessTypeBtnClicked,
              &Self::OnCreateClanBtnClicked>();
 }
@@ -91,6 +92,7 @@ void ClanSearchWindowV2::OnCreate() {
 void ClanSearchWindowV2::OnEnable() {
   RecentlyUnlockedFunctionalityManager::OnInspected(RecentlyUnlockedFunctionalityManager::Feature::Clans);
   PrepareCreation(*_createClanBtn);
+  _createClanHint->SetActive(_createClanBtn->IsInteractable());
   LocalUserClan::OnClanHasBeenSetEvent.Add(_news, [] { ClanManagerWrapper::ShowOwnClan(); });
   Search();
 }

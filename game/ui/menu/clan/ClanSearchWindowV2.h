@@ -60,7 +60,7 @@ class ClanSearchWindowV2 : public WindowBaseV2 {
   engine::Ref<ClanAccessTypeChooserV2> _accessTypeChooser;
   ClanAccessTypeView _accessTypeView;
   engine::Ref<engine::Button> _createClanBtn;
-  engine::Ref<engine::SceneObject> _waiting;
+  engine::Ref<engine::SceneObject> _createClanHint, _waiting;
   ClanAccessType _accessType = ClanAccessType::Any;
   std::vector<std::shared_ptr<Clan>> _clans;
   int _searches = 0;  // number of the latest search; replies to earlier ones are ignored

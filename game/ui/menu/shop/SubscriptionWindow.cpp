@@ -8,6 +8,7 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/net/protocol/Deployment.h"
 #include "game/shop/BankManager.h"
+#include "game/shop/store/DevelopmentStore.h"
 #include "game/shop/store/SubscriptionsManager.h"
 #include "game/ui/menu/items/StoreCheckout.h"
 #include "game/ui/menu/shop/OfferViews.h"
@@ -52,7 +53,7 @@ void SubscriptionRewardDescriptionItemView::Fill(const Reward& reward, int durat
 ENGINE_DESCRIBE(BaseSubscriptionPanel) {
   is.Fields<&SubPanel::_productId, &SubPanel::_content, &SubPanel::_inactiveState, &SubPanel::_activeState,
             &SubPanel::_name, &SubPanel::_rewardsGrid, &SubPanel::_rewardsDescGrid, &SubPanel::_price,
-            &SubPanel::_takeRewardBtn, &SubPanel::_nextRewardsWillAvailableTimerLabel>();
+            &SubPanel::_takeRewardBtn, &SubPanel::_nextRewardsWillAvailableTimerLabel, &SubPanel::_manageBtn>();
   is.Methods<&SubPanel::OnBuyBtnClicked, &SubPanel::OnTakeRewardBtnClicked, &SubPanel::OnInfoBtnClicked>();
 }
 
@@ -87,6 +88,7 @@ void SubPanel::Fill() {
              row.Fill(rewards[index], (product->DurationHour + kHoursPerDay - 1) / kHoursPerDay);
            });
   _price->FillFromStore(_productId, product->RealDiscount);
+  _manageBtn->SetActive(DevelopmentStore::NoticeTerm().empty());  // the development store has no page to manage them
   ShowTime();
 }
 

@@ -50,7 +50,7 @@ class BaseSubscriptionPanel : public engine::Component {
   engine::ListOf<SubscriptionRewardDescriptionItemView> _rewardsDescGrid;
   engine::Ref<OfferPriceView> _price;
   // Parts that show an active subscription.
-  engine::Ref<engine::SceneObject> _takeRewardBtn;
+  engine::Ref<engine::SceneObject> _takeRewardBtn, _manageBtn;
   engine::Ref<engine::LocalisedText> _nextRewardsWillAvailableTimerLabel;
 };
 

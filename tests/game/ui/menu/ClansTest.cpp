@@ -249,6 +249,22 @@ TEST_F(ClansMenu, AClanThatHasChangedItsDoorIsShownAnewAfterTheRefusal) {
   EXPECT_TRUE(clan.FindApplicant(player.Id()));
 }
 
+TEST_F(ClansMenu, NoHintInvitesToWhatThePlayerMayNotDo) {
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", backend.accounts.Create("Ann"));
+  player.clan = clan.id;
+  clan.ranks[player.Id()] = static_cast<int>(MemberAccessLevel::Admin);
+  Start();
+  Windows().ShowInstantly(WindowType::ClanSettings);
+  EXPECT_FALSE(Part("ClanSettings/SavedHint").IsActive());
+  LocalUserClan::RemoveClan(false);
+  for (const bool hasFoundedOne : {false, true}) {
+    LocalUserClan::SetHaveUserCreatedClan(hasFoundedOne);
+    Windows().ShowInstantly(WindowType::ClanSearch);
+    EXPECT_EQ(Part("ClanSearch/CreateHint").IsActive(), !hasFoundedOne);
+    Windows().ShowInstantly(WindowType::Lobby);
+  }
+}
+
 TEST_F(ClansMenu, AFounderWhoComesBackNeedNotAsk) {
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   clan.access = static_cast<int>(ClanAccessType::ByInvite);

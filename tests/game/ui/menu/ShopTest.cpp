@@ -235,6 +235,7 @@ TEST_F(ShopTest, APassPaysEachDayOnce) {
     Popup()->Destroy();
     EXPECT_EQ(LocalUser::RCur(), gold);
     EXPECT_FALSE(Part("Base/Take").IsActive());
+    EXPECT_FALSE(Part("Base/Manage").IsActive()) << "the test store has no page for it";
     ExpectTheServersBalances();
     Time::AdvanceReal(kDay + 2);
   }
