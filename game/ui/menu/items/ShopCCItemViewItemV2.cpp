@@ -81,9 +81,10 @@ void ShopCCItemViewItemV2::SetSelected(bool isSelected) {
 }
 
 void ShopCCItemViewItemV2::OnItemClicked() {
+  if (ItemModel()) UpgradesNotificationsManager::RemoveInspectedUpgrade(*ItemModel());
+  SetUpgradeItemState(false);
   if (_isSelected) return;
   BaseCCItemViewItemV2::OnItemClicked();
-  if (ItemModel()) UpgradesNotificationsManager::RemoveInspectedUpgrade(*ItemModel());
   Callback<ShopCCItemViewItemV2&>{_onClickHandler}(*this);  // a copy, because the handler may fill the card again
 }
 

@@ -109,6 +109,10 @@ TEST_F(ArmoryTest, UniformsAndGlovesHaveBadgesLikeAllOtherGear) {
   LocalUser::SetVCur(100'000);                               // enough for the upgrades of his gloves and both uniforms
   UpgradesNotificationsManager::CollectAvaliableUpgToBuy();  // as on his next visit to the lobby
   EXPECT_THAT(badges(), ElementsAre("1", "1", "2"));
+  Windows().ShowInstantly(WindowType::Specialization);
+  constexpr int kWorkGloves = 301;
+  ClickCard("Specialization", kWorkGloves);  // already selected, because he wears them
+  EXPECT_THAT(badges(), ElementsAre("1", "(hidden)", "2"));
 }
 
 TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
