@@ -5,6 +5,7 @@
 #include "engine/input/Devices.h"
 #include "engine/input/OnScreenControl.h"
 #include "engine/json/Json.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
@@ -328,6 +329,12 @@ TEST_F(HUDWidgets, ALayoutComesBackAsItWasStored) {
   layout.Store(4);
   layout.Restore(4);
   EXPECT_FLOAT_EQ(UiRect::Of(reload.Owner()).ScreenRect().x, 0);
+  layout.Store(4);
+  layout.FitToDevice();
+  EXPECT_FLOAT_EQ(UiRect::Of(reload.Owner()).ScreenRect().x, 0);
+  EXPECT_EQ(reload.Position(), Vec3(-3000, 180, 0));
+  layout.Restore(4);
+  EXPECT_EQ(reload.Position(), Vec3(-3000, 180, 0));
 
   // On a touch screen, the controls that the player has not moved are larger.
   for (const bool isTouch : {true, false}) {
@@ -342,6 +349,18 @@ TEST_F(HUDWidgets, ALayoutComesBackAsItWasStored) {
   EXPECT_EQ(reload.Owner().LocalPosition(), Vec3(1, 50, 0));
   EXPECT_EQ(reload.CanvasGroup().Alpha(), 1);
   EXPECT_THROW(layout.Restore("{}"), JsonError);
+}
+
+TEST_F(HUDWidgets, AHiddenPartKeepsItsPlaceIfTheWindowChanges) {
+  const int width = Renderer::Width(), height = Renderer::Height();
+  Renderer::Resize(width * 2, height);
+  Canvas::UpdateAll();
+  SceneObject& health = Make<HUDHealthBarsV2>("Health").Owner();
+  const Vec2 place = UiRect::Of(health).AnchoredPosition();
+  health.SetActive(false);
+  Renderer::Resize(width, height);
+  health.SetActive(true);
+  EXPECT_EQ(UiRect::Of(health).AnchoredPosition(), place);
 }
 
 TEST_F(HUDWidgets, ABadConnectionIsShownInThreeGrades) {

@@ -33,12 +33,24 @@ CanvasGroup& DraggableItem::CanvasGroup() const {
 }
 
 Vec3 DraggableItem::Position() const {
-  const Vec2 position = UiRect::Of(Owner()).AnchoredPosition();
+  constexpr float kSame = 0.1f;
+  const Vec2 shown = UiRect::Of(Owner()).AnchoredPosition();
+  const Vec2 position = Distance(shown, _shownPosition) < kSame ? _chosenPosition : shown;
   return {position.x, position.y, 0};
 }
 
+void DraggableItem::FitToScreen() {
+  UiRect& rectangle = UiRect::Of(Owner());
+  const Vec3 position = Position();
+  rectangle.SetAnchoredPosition({position.x, position.y});
+  KeepOnScreen(rectangle);
+  _chosenPosition = {position.x, position.y};
+  _shownPosition = rectangle.AnchoredPosition();
+}
+
 void DraggableItem::SetPositionAndScale(const Vec3& position, const Vec3& scale, float alpha) {
-  UiRect::Of(Owner()).SetAnchoredPosition({position.x, position.y});
+  _chosenPosition = _shownPosition = {position.x, position.y};
+  UiRect::Of(Owner()).SetAnchoredPosition(_shownPosition);
   Owner().SetLocalScale(scale);
   CanvasGroup().SetAlpha(alpha);
   UpdateBoundsCache();

@@ -38,8 +38,10 @@ class BaseDraggableItemWithBoundsV2 : public engine::Component {
   BaseDraggableItemWithBoundsV2* FollowedItem() const { return _followedItem.Get(); }
   engine::CanvasGroup& CanvasGroup() const;
 
-  engine::Vec3 Position() const;
+  engine::Vec3 Position() const;  // as the player has chosen it, even if FitToScreen shows the control elsewhere
   void SetPositionAndScale(const engine::Vec3& position, const engine::Vec3& scale, float alpha);
+  // Shows the control at its position, or at the edge of the screen while that is outside.
+  void FitToScreen();
   const engine::Bounds& Bounds() const { return _cachedBounds; }
   void UpdateBoundsCache() { _cachedBounds = CalculateBounds(); }
 
@@ -66,6 +68,7 @@ class BaseDraggableItemWithBoundsV2 : public engine::Component {
   bool _canStayInIntersections = false;
   engine::Ref<BaseDraggableItemWithBoundsV2> _followedItem;
   engine::Bounds _cachedBounds;
+  engine::Vec2 _chosenPosition, _shownPosition;  // differ while it is shown at the edge
   engine::Vec3 _initScale{1, 1, 1};
 };
 

@@ -97,7 +97,7 @@ void HUDLayoutV2::FitToDevice() const {
   }
   Canvas::UpdateAll();  // the screen may have just changed its size
   for (const auto& item : _draggableItems) {
-    if (item) KeepOnScreen(UiRect::Of(item->Owner()));
+    if (item) item->FitToScreen();
   }
 }
 
