@@ -144,7 +144,7 @@ Facts FactsOf(const Account& account) {
   for (const auto& draw : account.gachas) {
     if (!draw.prizes.empty()) facts[Format("draw {0}", draw.id)] = ToJson(draw.prizes);
   }
-  for (const int pack : backend::BoughtSetPacks(account)) facts[Format("pack {0}", pack)] = "bought";
+  for (const int pack : account.setPacks) facts[Format("pack {0}", pack)] = "bought";
   for (const auto& each : account.subscriptions)
     facts[Format("subscription {0}", each.sid)] = Format("until {0}, at step {1} from {2}", each.eD, each.st, each.nT);
   for (const auto& ability : account.abilities) facts[Format("ability {0}.{1}", ability.i, ability.l)] = "learnt";
@@ -264,6 +264,7 @@ std::string FirstDifference(const Account& client, const Account& server) {
   if (client.timedEvents.empty()) known.timedEvents.clear();
   if (client.circularEvents.empty()) known.circularEvents.clear();
   if (client.gachas.empty()) known.gachas.clear();
+  known.setPacks = backend::BoughtSetPacks(known);  // the client only learns of those that it cannot buy again
   for (Account* account : {&believed, &known}) TakeOutUsedUp(*account, server.inventory);
   return FirstDifference(FactsOf(believed), FactsOf(known));
 }
