@@ -311,6 +311,12 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   EXPECT_EQ(Hud().ChatManager()->History().back().Text, std::string(60, 'x'));
   EXPECT_EQ(Hud().ChatManager()->History().back().TargetTeam, BattleTeam{0});
   EXPECT_FALSE(popup);
+
+  for (const bool isOpen : {true, false}) {  // the second return closes the chat, although the line is empty
+    Press("return");
+    Run(0.2f);
+    EXPECT_EQ(Scenes::FindComponent<ChatPopup>() != nullptr, isOpen);
+  }
   Hold("w", 0.5f);
   EXPECT_GT(Distance(Me().WorldPosition(), kHome), 0.5f);
   EXPECT_THAT(Errors(), IsEmpty());
