@@ -92,7 +92,8 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
   const bool isMouse = event.id < 0;
   const auto hasPressed = [&](const UiRect* area) { return area->ContainsScreenPoint(event.pressPosition); };
   _isBarDragged = isMouse && _bar && (hasPressed(_bar->ParentRect()) || !hasPressed(Viewport()));
-  _pressPoint = Viewport()->ScreenToLocal(event.position);
+  // A drag begins only after a short way. The bar catches up with the mouse, but the content would visibly jump.
+  _pressPoint = Viewport()->ScreenToLocal(_isBarDragged ? event.pressPosition : event.position);
   _pressPosition = _lastPosition = _content->AnchoredPosition();
 }
 

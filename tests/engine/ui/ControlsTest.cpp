@@ -115,8 +115,7 @@ TEST_F(UiTest, AListFollowsItsBarAndTheWheel) {
   const Vec2 thumb = MiddleOf(list) + Vec2{146, 80};
   MoveTo(thumb);
   Press(true);
-  MoveTo(thumb - Vec2{0, 10});
-  MoveTo(thumb - Vec2{0, 85});
+  MoveTo(thumb - Vec2{0, 75});
   EXPECT_NEAR(list.VerticalPosition(), 0.5f, 0.01f);
   MoveTo(thumb - Vec2{0, 500});
   EXPECT_EQ(list.VerticalPosition(), 0);
